@@ -140,7 +140,7 @@ SQLRETURN foreignKeys(SQLHANDLE handle, const Character* primary, SQLSMALLINT pr
                                  table->name,
                                  key.columns[i],
                                  int(i + 1),
-                                 SQL_NO_ACTION,
+                                 ruleOf(key.onUpdate),
                                  ruleOf(key.onDelete),
                                  key.name,
                                  {},

@@ -24,10 +24,11 @@ TEST(DamagedText, NeverCrashes) {
         "SELECT E.K, X.N FROM E CROSS APPLY (SELECT TOP 1 K AS N FROM B WHERE B.K > E.K) X OUTER APPLY "
         "STRING_SPLIT(E.Name, "
         "',') S ORDER BY SUM(K) OVER (PARTITION BY Name ORDER BY K ROWS 2 PRECEDING)",
-        "WITH R (N) AS (SELECT 1 UNION ALL SELECT N + 1 FROM R WHERE N < 9) UPDATE E SET Pay = 1 "
-        "FROM E, R WHERE R.N = E.K OPTION (MAXRECURSION 50)",
+        "WITH R (N) AS (SELECT 1 UNION ALL SELECT N + 1 FROM R WHERE N < 9) UPDATE E SET Pay = 1 OUTPUT deleted.K, "
+        "inserted.* INTO #O FROM E, R WHERE R.N = E.K OPTION (MAXRECURSION 50)",
         "DECLARE C CURSOR LOCAL FOR SELECT K FROM E DECLARE @K int OPEN C FETCH NEXT FROM C INTO @K DELETE E WHERE "
-        "K = @K SELECT STUFF((SELECT ',' + Name FROM E FOR XML PATH(''), TYPE).value('.', 'varchar(9)'), 1, 1, '')",
+        "CURRENT "
+        "OF C SELECT STUFF((SELECT ',' + Name FROM E FOR XML PATH(''), TYPE).value('.', 'varchar(9)'), 1, 1, '')",
         "ALTER TABLE E ADD Z int CREATE VIEW V AS SELECT K FROM E GRANT SELECT ON E TO PUBLIC SET ROWCOUNT 5",
     };
     const Server server;

@@ -61,7 +61,7 @@ TEST(Policies, ShowALoginItsOwnRowsWhereverTheyAreRead) {
              {"SELECT USER_NAME(), SYSTEM_USER", "Ann|Ann"},
              {"UPDATE Person SET Name = UPPER(Name)", "(2)"},
              {"UPDATE Person SET Name = S.Name FROM Person P, Skill S WHERE S.Person = P.ID", "(1)"},
-             {"UPDATE Person SET Name = 'x' WHERE ID = 3 DELETE FROM Person WHERE ID = 3 DELETE TOP (5) FROM Skill WHERE Person = 2",
+             {"UPDATE People SET Name = 'x' WHERE ID = 3 DELETE FROM Person WHERE ID = 3 DELETE TOP (5) FROM Skill WHERE Person = 2",
               "(0) / (0) / (0)"},
              {"SELECT * FROM Log", "4; 4; 4"}, // what triggers count is whole
          })
@@ -128,6 +128,8 @@ TEST(Policies, MaskWhatALoginMayNotSee) {
         {"SELECT (SELECT Number FROM Paid WHERE ID = 1), (SELECT COUNT(*) FROM Paid WHERE Number > '')", "***-**-1120|2", "078051120|2"},
         {"DECLARE @N varchar(11) SELECT @N = Number FROM Paid WHERE ID = 1 SELECT @N", "***-**-1120", "078051120"},
         {"SET NOCOUNT ON SELECT * INTO #T FROM Paid WHERE ID = 1 SELECT Number FROM #T", "***-**-1120", "078051120"},
+        {"SET NOCOUNT ON UPDATE Paid SET ID = ID OUTPUT inserted.Number, deleted.Number WHERE ID = 1", "***-**-1120|***-**-1120",
+         "078051120|078051120"},
         {"SELECT Number AS [N] FROM Paid WHERE ID = 1 FOR XML PATH('')", "<N>***-**-1120</N>", "<N>078051120</N>"},
         {"EXECUTE Look", "***-**-1120", "078051120"},
         {"EXECUTE Pay", "078051120", "078051120"},

@@ -55,29 +55,28 @@ TEST(Queries, JoinedTexts) {
 }
 
 TEST(Queries, CommonTables) {
-    check(
-        people,
-        {
-            {"WITH T AS (SELECT K, 0 Depth, CAST(Name AS varchar(99)) Way FROM P WHERE Boss IS NULL UNION ALL SELECT "
-             "P.K, T.Depth + 1, CAST(T.Way + '/' + P.Name AS varchar(99)) FROM P JOIN T ON P.Boss = T.K) SELECT K, "
-             "Depth, Way FROM T ORDER BY K",
-             "1|0|Ann; 2|1|Ann/Bo; 3|1|Ann/Cy; 4|2|Ann/Bo/D&E"},
-            {"WITH D(Day, N) AS (SELECT CAST('2/28/2024' AS datetime), 1 UNION ALL SELECT Day + 1, N * 2 FROM D "
-             "WHERE N < 4) SELECT CONVERT(char(5), Day, 101), N FROM D",
-             "02/28|1; 02/29|2; 03/01|4"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 101) SELECT COUNT(*) FROM R", "101"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R) SELECT COUNT(*) FROM R", "error 530"},
-            {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 500) SELECT COUNT(*) FROM R OPTION "
-             "(MAXRECURSION 0)",
-             "500"},
-            {"WITH R AS (SELECT Name FROM P WHERE K = 1 UNION ALL SELECT Name + 'x' FROM R) SELECT * FROM R", "error 240"},
-            {"WITH R AS (SELECT * FROM R) SELECT * FROM R", "error 252"},
-            {"WITH C AS (SELECT K, ROW_NUMBER() OVER (PARTITION BY Pay ORDER BY K) R FROM P) DELETE P WHERE K IN (SELECT K FROM C WHERE R "
-             "> 1) SELECT K FROM P",
-             "(1) / 1; 2; 3"},
-            {"WITH C AS (SELECT Pay FROM P) UPDATE C SET Pay = 1", "error 50000"},
-            {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
-        });
+    check(people,
+          {
+              {"WITH T AS (SELECT K, 0 Depth, CAST(Name AS varchar(99)) Way FROM P WHERE Boss IS NULL UNION ALL SELECT "
+               "P.K, T.Depth + 1, CAST(T.Way + '/' + P.Name AS varchar(99)) FROM P JOIN T ON P.Boss = T.K) SELECT K, "
+               "Depth, Way FROM T ORDER BY K",
+               "1|0|Ann; 2|1|Ann/Bo; 3|1|Ann/Cy; 4|2|Ann/Bo/D&E"},
+              {"WITH D(Day, N) AS (SELECT CAST('2/28/2024' AS datetime), 1 UNION ALL SELECT Day + 1, N * 2 FROM D "
+               "WHERE N < 4) SELECT CONVERT(char(5), Day, 101), N FROM D",
+               "02/28|1; 02/29|2; 03/01|4"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 101) SELECT COUNT(*) FROM R", "101"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R) SELECT COUNT(*) FROM R", "error 530"},
+              {"WITH R AS (SELECT 1 N UNION ALL SELECT N + 1 FROM R WHERE N < 500) SELECT COUNT(*) FROM R OPTION "
+               "(MAXRECURSION 0)",
+               "500"},
+              {"WITH R AS (SELECT Name FROM P WHERE K = 1 UNION ALL SELECT Name + 'x' FROM R) SELECT * FROM R", "error 240"},
+              {"WITH R AS (SELECT * FROM R) SELECT * FROM R", "error 252"},
+              {"WITH C AS (SELECT *, ROW_NUMBER() OVER (PARTITION BY Pay ORDER BY K) R FROM P) DELETE C WHERE R > 1 "
+               "SELECT K FROM P",
+               "(1) / 1; 2; 3"},
+              {"WITH C AS (SELECT Pay AS Money FROM P WHERE K > 1) UPDATE C SET Money = Money + 1 SELECT Pay FROM P", "(2) / 50; 31; 41"},
+              {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
+          });
 }
 
 TEST(Queries, TiesAndQuantifiers) {
@@ -230,15 +229,15 @@ TEST(Queries, Cursors) {
     answer(*session, "CREATE PROC Down @K int AS DECLARE C CURSOR LOCAL FOR SELECT K FROM P WHERE Boss = @K SET @K = 0 DECLARE "
                      "@One int OPEN C FETCH C INTO @One WHILE @@FETCH_STATUS = 0 BEGIN SELECT @One EXEC Down @One FETCH "
                      "NEXT FROM C INTO @One END");
-    for (const Case& c :
-         std::initializer_list<Case>{{"EXEC Down 1", "2 / 4 / 3"}, // each call has its own, with the variables of its declaration
-                                     {"DECLARE C SCROLL CURSOR FOR SELECT K, Name FROM P OPEN C FETCH LAST FROM C FETCH PRIOR FROM C FETCH "
-                                      "ABSOLUTE 1 FROM C FETCH RELATIVE 2 FROM C",
-                                      "4|D&E / 3|Cy / 1|Ann / 3|Cy"},
-                                     {"DELETE P WHERE CURRENT OF C", "error 50000"},
-                                     {"DEALLOCATE C DECLARE C CURSOR FOR SELECT MAX(K) FROM P OPEN C FETCH C", "4"},
-                                     {"DECLARE C CURSOR FOR SELECT 1", "error 16915"},
-                                     {"CLOSE C FETCH C", "error 16917"},
-                                     {"FETCH Other", "error 16916"}})
+    for (const Case& c : std::initializer_list<Case>{
+             {"EXEC Down 1", "2 / 4 / 3"}, // each call has its own, with the variables of its declaration
+             {"DECLARE C SCROLL CURSOR FOR SELECT K, Name FROM P OPEN C FETCH LAST FROM C FETCH PRIOR FROM C FETCH "
+              "ABSOLUTE 1 FROM C FETCH RELATIVE 2 FROM C",
+              "4|D&E / 3|Cy / 1|Ann / 3|Cy"},
+             {"UPDATE P SET Name = 'Now' WHERE CURRENT OF C DELETE P WHERE Name = 'Now' DEALLOCATE C", "(1) / (1)"},
+             {"DECLARE C CURSOR FOR SELECT MAX(K) FROM P OPEN C FETCH C DELETE P WHERE CURRENT OF C", "4 / error 16929"},
+             {"DECLARE C CURSOR FOR SELECT 1", "error 16915"},
+             {"CLOSE C FETCH C", "error 16917"},
+             {"FETCH Other", "error 16916"}})
         EXPECT_EQ(answer(*session, c.text), c.answer) << c.text;
 }

@@ -91,8 +91,8 @@ TEST(Sharing, EightProcessesNeverGetTheSameKey) {
         children.push_back(start([&](int pipe) {
             const auto session = server.open();
             for (int n = 0; n < 100; ++n)
-                tell(pipe, std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int BEGIN TRAN UPDATE Sequence SET Last = Last + 1 "
-                                                      "SELECT @K = Last FROM Sequence COMMIT INSERT T VALUES (@K, @@SPID) SELECT @K")));
+                tell(pipe, std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
+                                                      "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
             ::pause(); // all are there until the last one is done
         }));
     std::set<int> keys;
@@ -175,10 +175,9 @@ TEST(Sharing, AFullDiskEndsTheTransaction) {
 TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
     const Server server;
     const auto one = server.open(), other = server.open();
-    answer(*one, "CREATE TABLE T (A int) CREATE TABLE U (A int) EXECUTE ('CREATE TRIGGER Seen ON U FOR INSERT AS RETURN') "
-                 "BEGIN TRAN INSERT T VALUES (1)");
+    answer(*one, "CREATE TABLE T (A int) BEGIN TRAN INSERT T VALUES (1)");
     EXPECT_EQ(answer(*other, "SELECT COUNT(*) FROM T INSERT T VALUES (2)"), "0 / error 1222");
-    EXPECT_EQ(answer(*other, "INSERT U VALUES (2) SELECT @@TRANCOUNT"), "error 1222 / 0");
+    EXPECT_EQ(answer(*other, "INSERT T OUTPUT inserted.A VALUES (2) SELECT @@TRANCOUNT"), "error 1222 / 0");
     EXPECT_EQ(answer(*one, "COMMIT"), "");
     EXPECT_EQ(answer(*other, "INSERT T VALUES (2) SELECT COUNT(*) FROM T"), "(1) / 2");
 }

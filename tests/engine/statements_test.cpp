@@ -143,18 +143,22 @@ TEST(Statements, Changes) {
               {"CREATE TABLE N (K int PRIMARY KEY, V int) INSERT N VALUES (1, 3), (2, 2), (3, 1) UPDATE N SET V = "
                "(SELECT COUNT(*) FROM N O WHERE O.V <= N.V) * 10 SELECT V FROM N ORDER BY K",
                "(3) / (3) / 30; 20; 10"},
-              {"UPDATE N SET V = V * 2 FROM N JOIN (SELECT 1 X) S ON S.X < N.K SELECT V FROM N", "(2) / 30; 40; 20"},
-              {"DELETE N WHERE K > 1 INSERT N VALUES (7, 1), (8, 2) UPDATE N SET V = 7 WHERE K = 1", "(2) / (2) / (1)"},
-              {"DECLARE @V int UPDATE N SET @V = V = 1", "error 50000"},
-              {"UPDATE N SET V = 1 OUTPUT inserted.K", "error 50000"},
+              {"DECLARE @V smallint SET @V = 5 UPDATE N SET @V = V = @V + 1 SELECT @V SELECT V FROM N ORDER BY K", "(3) / 8 / 6; 7; 8"},
+              {"DECLARE @Old int UPDATE N SET V = V + 1, @Old = V WHERE K = 1 SELECT @Old, V FROM N WHERE K = 1", "(1) / 6|7"},
+              {"UPDATE N SET V = V * 2 OUTPUT inserted.K, deleted.V, inserted.V + 0 FROM N JOIN (SELECT 1 X) S ON S.X "
+               "< "
+               "N.K",
+               "2|7|14; 3|8|16 / (2)"},
+              {"DECLARE @O TABLE (K int) DELETE N OUTPUT deleted.K INTO @O WHERE K > 1 SELECT * FROM @O", "(2) / 2; 3"},
+              {"INSERT N OUTPUT inserted.* VALUES (7, 1), (8, 2)", "7|1; 8|2 / (2)"},
               {"TRUNCATE TABLE Employee SELECT COUNT(*) FROM Employee", "0"},
-              {"CREATE TABLE S (A int IDENTITY(100, 1), B int) INSERT S VALUES (1), (2) INSERT S SELECT 3 SELECT A, B FROM S TRUNCATE "
+              {"CREATE TABLE S (A int IDENTITY(100, 10), B int) INSERT S VALUES (1), (2) INSERT S SELECT 3 SELECT A, B FROM S TRUNCATE "
                "TABLE S "
                "INSERT S (B) VALUES (4) SELECT A, @@IDENTITY FROM S",
-               "(2) / (1) / 100|1; 101|2; 102|3 / (1) / 100|100"},
+               "(2) / (1) / 100|1; 110|2; 120|3 / (1) / 100|100"},
               {"SELECT IDENTITY(int, 5, 1) AS Place, K INTO #P FROM N ORDER BY K DESC SELECT Place, K FROM #P", "(3) / 5|8; 6|7; 7|1"},
-              {"SELECT IDENTITY(int, 1, 1)", "error 177"},
-              {"CREATE TABLE R (A int IDENTITY(100, 10))", "error 50000"},
+              {"SELECT IDENTITY(int, 5, 5) AS Place INTO #Q FROM N SELECT * FROM #Q SELECT IDENTITY(int, 1, 1)",
+               "(3) / 5; 10; 15 / error 177"},
               {"UPDATE N SET V *= 1.5, K -= 1 SELECT K, V FROM N", "(3) / 0|10; 6|1; 7|3"},
               {"UPDATE A SET V += B.V FROM N A JOIN N B ON B.K = A.K AND B.K = 6 SELECT V FROM N", "(1) / 10; 2; 3"},
               {"UPDATE Employee SET Employee_ID = 'x', Employee_ID = 'y'", "error 264"},
@@ -176,7 +180,7 @@ TEST(Statements, KeysThatMove) {
               {"UPDATE T SET Line = 7 - Line WHERE Line > 2 SELECT P, Line, Place FROM T", "(2) / 1|2|a; 1|4|b; 1|3|NULL; 2|1|d"},
               {"UPDATE T SET Place = CASE Place WHEN 'a' THEN 'b' WHEN 'b' THEN NULL ELSE 'a' END WHERE P = 1 SELECT P, Line, Place FROM T",
                "(3) / 1|2|b; 1|4|NULL; 1|3|a; 2|1|d"},
-              {"UPDATE T SET Line = CASE Line WHEN 2 THEN 2 ELSE 7 - Line END WHERE P = 1 SELECT MAX(Line) FROM T", "(3) / 4"},
+              {"DECLARE @N int SET @N = 1 UPDATE T SET @N = Line = @N + 1 WHERE P = 1 SELECT @N, MAX(Line) FROM T", "(3) / 4|4"},
               {"BEGIN TRAN UPDATE T SET Line = 3 WHERE P = 1 UPDATE T SET P = 1, Line = 5 - Line SELECT @@TRANCOUNT COMMIT",
                "error 2627 / (4) / 1"},
               {"UPDATE T SET P = 1, Line = Line + 1 WHERE Line < 4", "error 2627"},
@@ -452,17 +456,20 @@ TEST(Statements, TriggersOnCascades) {
     const auto session = server.open();
     for (const char* text : {"SET NOCOUNT ON CREATE TABLE Log (What varchar(30), N int IDENTITY) CREATE TABLE A (K int PRIMARY KEY) "
                              "CREATE TABLE B "
-                             "(K int PRIMARY KEY, A_K int REFERENCES A ON DELETE CASCADE) CREATE TABLE C (K int, B_K "
+                             "(K int PRIMARY KEY, A_K int REFERENCES A ON DELETE CASCADE ON UPDATE CASCADE) CREATE TABLE C (K int, B_K "
                              "int "
                              "REFERENCES B ON DELETE SET NULL) INSERT A VALUES (1), (2) INSERT B VALUES (10, 1), (12, 2) INSERT C "
                              "VALUES (100, 10)",
                              "CREATE TRIGGER OfA ON A AFTER DELETE AS INSERT Log (What) SELECT 'A gone' FROM deleted",
-                             "CREATE TRIGGER OfB ON B AFTER DELETE AS INSERT Log (What) SELECT 'B gone' FROM deleted",
+                             "CREATE TRIGGER OfB ON B AFTER DELETE, UPDATE AS INSERT Log (What) SELECT 'B ' + CASE WHEN EXISTS (SELECT "
+                             "* FROM "
+                             "inserted) THEN 'moved' ELSE 'gone' END FROM deleted IF UPDATE(K) INSERT Log (What) VALUES ('never')",
                              "CREATE TRIGGER OfC ON C AFTER UPDATE AS IF UPDATE(B_K) INSERT Log (What) SELECT 'C alone' FROM inserted "
                              "WHERE B_K IS "
                              "NULL"})
         EXPECT_EQ(answer(*session, text, true), "");
-    EXPECT_EQ(answer(*session, "DELETE A WHERE K = 1 SELECT What FROM Log ORDER BY N"), "C alone; B gone; A gone");
+    EXPECT_EQ(answer(*session, "DELETE A WHERE K = 1 UPDATE A SET K = 3 SELECT What FROM Log ORDER BY N"),
+              "C alone; B gone; A gone; B moved");
 }
 
 // A trigger's change of its own table doesn't call the trigger again, but the others of the table, and these may.

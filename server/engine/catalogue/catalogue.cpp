@@ -85,7 +85,7 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
     table->name = object.text(1);
     table->sqlName = "main." + quotedName(table->name);
     object.reset();
-    Statement columns(m_database, "SELECT name, type, user_type, nullable, identity, seed, default_text, default_name, "
+    Statement columns(m_database, "SELECT name, type, user_type, nullable, identity, seed, increment, default_text, default_name, "
                                   "computed, mask FROM sys_column WHERE object = ? ORDER BY position");
     columns.bind(1, table->id);
     while (columns.step()) {
@@ -96,15 +96,16 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         column.nullable = columns.integer(3);
         column.identity = columns.integer(4);
         column.seed = columns.integer(5);
-        column.defaultText = columns.text(6);
-        column.defaultName = columns.text(7);
-        column.computedText = columns.text(8);
-        column.mask = columns.text(9);
+        column.increment = columns.integer(6);
+        column.defaultText = columns.text(7);
+        column.defaultName = columns.text(8);
+        column.computedText = columns.text(9);
+        column.mask = columns.text(10);
         column.readTexts();
         if (column.identity) table->identity = static_cast<int>(table->columns.size()) - 1;
     }
-    Statement keys(m_database, "SELECT kind, name, columns, target, target_columns, on_delete, text FROM "
-                               "sys_key WHERE object = ? ORDER BY position");
+    Statement keys(m_database, "SELECT kind, name, columns, target, target_columns, on_delete, on_update, text, "
+                               "disabled FROM sys_key WHERE object = ? ORDER BY position");
     keys.bind(1, table->id);
     while (keys.step()) {
         Key& k = table->keys.emplace_back();
@@ -114,7 +115,9 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         k.target = keys.text(3);
         k.targetColumns = splitNames(keys.text(4));
         k.onDelete = keys.text(5);
-        k.text = keys.text(6);
+        k.onUpdate = keys.text(6);
+        k.text = keys.text(7);
+        k.disabled = keys.integer(8);
         const auto isGone = [&](const std::string& column) { return table->find(column) < 0; };
         if (std::ranges::any_of(k.columns, isGone) || (k.columns.empty() && k.kind != Key::Kind::Check))
             throw failure(824, "The database file is damaged: " + k.name + " of " + table->name + " has unknown columns.");
@@ -227,20 +230,20 @@ std::int64_t Catalogue::newObject(const std::string& name, const std::string& ki
 void Catalogue::save(const Table& table) {
     for (const char* sql : {"DELETE FROM sys_column WHERE object = ?", "DELETE FROM sys_key WHERE object = ?"})
         Statement(m_database, sql).bind(1, table.id).step();
-    Statement insertColumn(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, ?, ?, 1, ?, ?, ?, ?)");
+    Statement insertColumn(m_database, "INSERT INTO sys_column VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)");
     int position = 0;
     for (const TableColumn& column : table.columns) {
         insertColumn.bind(1, table.id).bind(2, ++position).bind(3, column.name).bind(4, packType(column.type));
         insertColumn.bind(5, column.type.userType).bind(6, column.nullable).bind(7, column.identity);
-        insertColumn.bind(8, column.seed).bind(9, column.defaultText);
-        insertColumn.bind(10, column.defaultName).bind(11, column.computedText).bind(12, column.mask).step();
+        insertColumn.bind(8, column.seed).bind(9, column.increment).bind(10, column.defaultText);
+        insertColumn.bind(11, column.defaultName).bind(12, column.computedText).bind(13, column.mask).step();
     }
-    Statement insertKey(m_database, "INSERT INTO sys_key VALUES(?, ?, ?, ?, ?, ?, ?, ?, '', ?, 0)");
+    Statement insertKey(m_database, "INSERT INTO sys_key VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)");
     position = 0;
     for (const Key& key : table.keys) {
         insertKey.bind(1, table.id).bind(2, ++position).bind(3, key.name).bind(4, static_cast<int>(key.kind));
         insertKey.bind(5, joinedNames(key.columns)).bind(6, key.target).bind(7, joinedNames(key.targetColumns));
-        insertKey.bind(8, key.onDelete).bind(9, key.text).step();
+        insertKey.bind(8, key.onDelete).bind(9, key.onUpdate).bind(10, key.text).bind(11, key.disabled).step();
     }
 }
 

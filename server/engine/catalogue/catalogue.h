@@ -17,7 +17,7 @@ struct TableColumn {
     DataType type;
     bool nullable = true;
     bool identity = false;
-    std::int64_t seed = 1;
+    std::int64_t seed = 1, increment = 1;
     std::string defaultText, defaultName, computedText;
     std::string mask;                                   // what those see who lack UNMASK
     std::shared_ptr<Expression> defaultValue, computed; // read from their texts
@@ -31,7 +31,8 @@ struct Key { // an index or a constraint
     std::vector<std::string> columns;
     std::string target; // of a foreign key
     std::vector<std::string> targetColumns;
-    std::string onDelete, text;
+    std::string onDelete, onUpdate, text;
+    bool disabled = false;
 };
 
 // Several names in one column of the catalogue.
@@ -92,6 +93,7 @@ public:
     void createIndex(const Step& definition);
     void dropIndex(const Name& index, bool ifExists);
     bool isReferenced(const Table& table);                              // by a foreign key of another table
+    bool isFollowed(const Table& table);                                // by rows that change with its keys
     bool isReachedTwice(const Table& table, const std::string& parent); // by one deletion, if its rows went with the parent's
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);

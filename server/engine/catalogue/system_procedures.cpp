@@ -29,6 +29,11 @@ std::string systemProcedureText(const std::string& name) {
                   "SELECT L.name AS LoginName, DB_NAME() AS DBName, U.name AS UserName, 'User' AS UserOrAlias FROM "
                   "master..syslogins L, sysusers U WHERE U.sid = L.sid AND (@LoginNamePattern IS NULL OR L.name = "
                   "@LoginNamePattern) ORDER BY L.name"},
+        std::pair{"sp_who", "@loginame sysname = NULL AS SET NOCOUNT ON SELECT spid, status, loginame, hostname, blocked AS "
+                            "blk, DB_NAME(dbid) AS dbname, cmd FROM master..sysprocesses WHERE @loginame IS NULL OR loginame "
+                            "= @loginame ORDER BY spid"},
+        std::pair{"sp_helptext", "@objname nvarchar(776) AS SET NOCOUNT ON SELECT text AS Text FROM syscomments WHERE id = "
+                                 "OBJECT_ID(@objname)"},
     };
     for (const auto& [known, text] : texts)
         if (equalsNoCase(known, name)) return "CREATE PROCEDURE " + std::string(known) + " " + text;

@@ -148,6 +148,14 @@ void alterColumn(sqlite3* database, Table& table, const Step& change, Catalogue&
                               ", " + quotedText(typeText(before)) + ", " + quotedName(target.name) + ")");
 }
 
+void switchConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
+    for (Key& key : table.keys)
+        if ((key.kind == Key::Kind::Check || key.kind == Key::Kind::Foreign) &&
+            (change.columns.empty() || std::ranges::any_of(change.columns, [&](const auto& name) { return equalsNoCase(name, key.name); })))
+            key.disabled = change.word == "NOCHECK";
+    rewriteTable(database, table, catalogue);
+}
+
 } // namespace
 
 void Catalogue::alterTable(const Step& change) {
@@ -170,6 +178,10 @@ void Catalogue::alterTable(const Step& change) {
     } else if (change.word == "ADD MASKED") {
         checkFree(*copy, alteredColumn(*copy, change).name);
         alteredColumn(*copy, change).mask = change.definitions[0].mask;
+    } else if (change.word == "CHECK" || change.word == "NOCHECK") {
+        switchConstraints(m_database, *copy, change, *this);
+    } else {
+        throw failure(50000, "ALTER TABLE ... " + change.word + " is not supported.");
     }
     if (copy->temporary) {
         copy->shape.clear();

@@ -41,6 +41,11 @@ bool Catalogue::isReferenced(const Table& table) {
     return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).bind(3, table.id).step();
 }
 
+bool Catalogue::isFollowed(const Table& table) {
+    Statement users(m_database, "SELECT 1 FROM sys_key WHERE kind = ? AND target = ? COLLATE NOCASE AND on_update <> ''");
+    return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).step();
+}
+
 bool Catalogue::isReachedTwice(const Table& table, const std::string& parent) {
     std::unordered_set<std::string> causes{table.name};
     const auto add = [&](const std::string& name) {

@@ -82,6 +82,7 @@ void addKey(Table& table, const Constraint& constraint, Catalogue& catalogue) {
                                     "' may cause cycles or multiple cascade paths. Specify ON DELETE NO ACTION or ON UPDATE NO ACTION, or "
                                     "modify other FOREIGN KEY constraints.");
         key.onDelete = constraint.onDelete;
+        key.onUpdate = constraint.onUpdate;
         break;
     }
     case Constraint::Kind::Default: return;
@@ -95,10 +96,13 @@ TableColumn columnOf(const ColumnDefinition& definition, Catalogue& catalogue) {
     if (!definition.typeName.empty() && !definition.nullableGiven) column.nullable = catalogue.type(definition.typeName)->nullable;
     column.identity = definition.identity;
     column.seed = definition.seed;
+    column.increment = definition.increment;
     column.defaultText = definition.defaultText;
     column.defaultName = definition.defaultName;
     column.computedText = definition.computedText;
     column.mask = definition.mask;
+    if (column.identity && column.increment < 1)
+        throw failure(50000, "The identity column '" + column.name + "' counts downwards, which is not supported.");
     column.readTexts();
     return column;
 }

@@ -43,6 +43,7 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
             sql += affinityOf(column.type) + (column.nullable ? "" : " NOT NULL");
     }
     for (const Key& key : table.keys) {
+        if (key.disabled) continue;
         if (key.kind == Key::Kind::Check) {
             comma();
             sql += "CONSTRAINT " + quotedName(key.name) + " CHECK(" + checkText(*parseExpression(key.text, {}), table, catalogue) + ")";
@@ -51,6 +52,7 @@ std::string tableText(const Table& table, const std::string& sqlName, Catalogue&
             sql += "CONSTRAINT " + quotedName(key.name) + " FOREIGN KEY(" + columnNames(key.columns) + ") REFERENCES " +
                    quotedName(key.target) + "(" + columnNames(key.targetColumns) + ")";
             if (!key.onDelete.empty()) sql += " ON DELETE " + key.onDelete;
+            if (!key.onUpdate.empty()) sql += " ON UPDATE " + key.onUpdate;
         }
     }
     return sql + ")";
@@ -83,7 +85,7 @@ void restartIdentity(sqlite3* database, const Table& table) {
     const std::string numbers = table.sqlName.substr(0, table.sqlName.find('.')) + ".sqlite_sequence", name = physicalName(table);
     const TableColumn& column = table.columns[table.identity];
     Statement(database, "DELETE FROM " + numbers + " WHERE name = ?").bind(1, name).step();
-    Statement(database, "INSERT INTO " + numbers + "(name, seq) VALUES(?, ?)").bind(1, name).bind(2, column.seed - 1).step();
+    Statement(database, "INSERT INTO " + numbers + "(name, seq) VALUES(?, ?)").bind(1, name).bind(2, column.seed - column.increment).step();
 }
 
 // SQLite's indexes of a table lie beside it under one more name, as index names are unique there and not here.

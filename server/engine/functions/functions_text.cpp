@@ -257,6 +257,17 @@ void difference(sqlite3_context* c, int, sqlite3_value** v) {
     for (std::size_t i = 0; i < a.size(); ++i) same += a[i] == b[i];
     give(c, same);
 }
+void parseName(sqlite3_context* c, int, sqlite3_value** v) {
+    std::string_view text = textOf(v[0]);
+    for (std::int64_t piece = integerOf(v[1]); piece > 1; --piece) {
+        const std::size_t dot = text.rfind('.');
+        if (dot == std::string_view::npos) return;
+        text = text.substr(0, dot);
+    }
+    text.remove_prefix(text.rfind('.') + 1);
+    if (text.size() > 1 && text.front() == '[') text = text.substr(1, text.size() - 2);
+    if (!text.empty()) give(c, text);
+}
 
 } // namespace
 
@@ -296,6 +307,7 @@ void addTextFunctions(sqlite3* database, SessionFacts& facts) {
         {"str", 3, strict<str>},
         {"soundex", 1, strict<soundex>},
         {"difference", 2, strict<difference>},
+        {"parsename", 2, strict<parseName>},
         {"ucase", 1, strict<upper>},
         {"lcase", 1, strict<lower>},
         {"length", 1, strict<len>},

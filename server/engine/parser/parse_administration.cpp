@@ -34,6 +34,9 @@ void Parser::fullText(std::string_view verb) {
                 while (isIdentifier() || acceptSymbol(",") || acceptSymbol("="))
                     if (isIdentifier()) identifier();
             }
+        } else if (verb == "ALTER") {
+            step.kind = Kind::Nothing;
+            while (isIdentifier() || is("SET") || is("ADD") || is("FULL")) ++m_at;
         }
     }
     m_program->steps.push_back(std::move(step));

@@ -1,9 +1,40 @@
-#include "engine/errors.h"
 #include "engine/parser/parser_core.h"
 
 namespace engine {
 
 using Kind = Step::Kind;
+
+// OUTPUT inserted.x, deleted.y [INTO table]: a query over the tables that triggers see.
+void Parser::output(Step& step) {
+    if (!accept("OUTPUT")) return;
+    const auto image = [](const char* name) {
+        auto source = std::make_unique<Source>();
+        source->name.object = name;
+        return source;
+    };
+    auto report = std::make_unique<Step>();
+    report->kind = Kind::Select;
+    report->line = token().line;
+    report->query = std::make_unique<Query>();
+    do report->query->items.push_back(item());
+    while (acceptSymbol(","));
+    if (accept("INTO")) {
+        report->kind = Kind::Insert;
+        report->name = name();
+        if (isSymbol("(")) report->columns = columnList();
+    }
+    std::unique_ptr<Source> changed = image(step.kind == Kind::Delete ? "deleted" : "inserted");
+    if (step.kind == Kind::Update) {
+        auto pairs = std::make_unique<Source>();
+        pairs->kind = Source::Kind::Join;
+        pairs->join = Source::Join::Pairs;
+        pairs->left = std::move(changed);
+        pairs->right = image("deleted");
+        changed = std::move(pairs);
+    }
+    report->query->from.push_back(std::move(changed));
+    step.report = std::move(report);
+}
 
 // How many rows an UPDATE or DELETE changes.
 void Parser::limit(Step& step) {
@@ -17,7 +48,14 @@ void Parser::limit(Step& step) {
 // Which ones.
 void Parser::choice(Step& step) {
     if (accept("FROM")) step.from = fromList();
-    if (accept("WHERE")) step.expression = expression();
+    if (accept("WHERE")) {
+        if (accept("CURRENT")) {
+            expect("OF");
+            step.word = lower(identifier());
+        } else {
+            step.expression = expression();
+        }
+    }
 }
 
 void Parser::insert() {
@@ -35,6 +73,7 @@ void Parser::insert() {
         } while (acceptSymbol(","));
         expectSymbol(")");
     }
+    output(step);
     if (accept("DEFAULT")) {
         expect("VALUES");
         step.flag = true;
@@ -78,18 +117,31 @@ void Parser::update() {
     hints();
     expect("SET");
     do {
-        if (token().kind == Token::Kind::Variable) throw failure(50000, "An UPDATE sets columns only; a SELECT sets variables.");
-        Assignment& assignment = step.assignments.emplace_back();
-        assignment.column = name().object;
-        if (acceptSymbol("=")) {
+        Assignment assignment;
+        if (token().kind == Token::Kind::Variable) {
+            assignment.variable = variable(source(token()));
+            ++m_at;
+            expectSymbol("=");
+            if (isIdentifier() && isSymbol("=", 1)) { // @x = column = expression
+                assignment.column = identifier();
+                ++m_at;
+            }
             assignment.value = expression();
         } else {
-            ExpressionPtr old = make(Expression::Kind::Column);
-            old->name = assignment.column;
-            old->changed = true;
-            assignment.value = combined(std::move(old));
+            Name column = name();
+            assignment.column = column.object;
+            if (acceptSymbol("=")) {
+                assignment.value = expression();
+            } else {
+                ExpressionPtr old = make(Expression::Kind::Column);
+                old->name = assignment.column;
+                old->changed = true;
+                assignment.value = combined(std::move(old));
+            }
         }
+        step.assignments.push_back(std::move(assignment));
     } while (acceptSymbol(","));
+    output(step);
     choice(step);
     m_program->steps.push_back(std::move(step));
 }
@@ -101,6 +153,7 @@ void Parser::deletion() {
     accept("FROM");
     step.name = name();
     hints();
+    output(step);
     choice(step);
     m_program->steps.push_back(std::move(step));
 }

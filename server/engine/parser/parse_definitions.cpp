@@ -40,13 +40,32 @@ void Parser::create(bool alter) {
         loginStatement(alter ? "ALTER" : "CREATE");
         return;
     }
-    if (!alter && is("FULLTEXT")) {
-        fullText("CREATE");
+    if (is("FULLTEXT")) {
+        fullText(alter ? "ALTER" : "CREATE");
         return;
     }
     if (is("SECURITY")) {
         m_at = start;
         securityPolicy();
+        return;
+    }
+    if (accept("DATABASE")) {
+        Step& step = add(Kind::Nothing);
+        if (!alter) {
+            step.kind = Kind::Login;
+            step.word = "CREATE DATABASE";
+            step.name = name();
+            return;
+        }
+        while (!atEnd() && !isSymbol(";")) ++m_at;
+        return;
+    }
+    if (alter && accept("INDEX")) { // REBUILD, REORGANIZE
+        if (!accept("ALL")) identifier();
+        expect("ON");
+        name();
+        identifier();
+        add(Kind::Nothing);
         return;
     }
     if (!alter && accept("TYPE")) {
@@ -61,6 +80,14 @@ void Parser::create(bool alter) {
             accept("NULL");
         }
         m_program->steps.push_back(std::move(step));
+        return;
+    }
+    if (!alter && accept("STATISTICS")) {
+        identifier();
+        expect("ON");
+        name();
+        columnList();
+        add(Kind::Nothing);
         return;
     }
     if (alter) refuse();

@@ -189,8 +189,12 @@ Item Parser::item() {
         result.expression = make(Expression::Kind::Convert);
         result.expression->type = type(result.expression->name);
         result.expression->arguments.push_back(make(Expression::Kind::Null));
-        result.identity = true;
-        if (acceptSymbol(",")) result.seed = seed();
+        result.increment = 1;
+        if (acceptSymbol(",")) {
+            result.seed = constantInteger();
+            expectSymbol(",");
+            result.increment = constantInteger();
+        }
         expectSymbol(")");
         result.alias = aliasOrNothing();
         return result;

@@ -312,6 +312,12 @@ void Parser::transaction(std::string_view verb) {
 void Parser::raiseError() {
     Step& step = add(Kind::RaiseError);
     ++m_at;
+    if (token().kind == Token::Kind::Literal && !isSymbol("(")) { // RAISERROR 50001 'text'
+        step.flag = true;
+        step.expressions.push_back(primary());
+        if (token().kind == Token::Kind::Literal || token().kind == Token::Kind::Variable) step.expressions.push_back(primary());
+        return;
+    }
     expectSymbol("(");
     do step.expressions.push_back(sum());
     while (acceptSymbol(","));

@@ -74,13 +74,9 @@ void Parser::foreignKey(Constraint& result, const std::string& column) {
     result.target = name();
     if (isSymbol("(")) result.targetColumns = columnList();
     while (is("ON") && (is("DELETE", 1) || is("UPDATE", 1))) {
-        const bool deletes = is("DELETE", 1);
+        std::string& action = is("DELETE", 1) ? result.onDelete : result.onUpdate;
         m_at += 2;
-        const std::string action = referentialAction();
-        if (deletes)
-            result.onDelete = action;
-        else if (!action.empty())
-            throw failure(50000, "ON UPDATE " + action + " is not supported by the embedded server.");
+        action = referentialAction();
     }
 }
 
@@ -133,14 +129,6 @@ void Parser::mask(ColumnDefinition& column) {
     expectSymbol(")");
 }
 
-// Of IDENTITY(seed, 1).
-std::int64_t Parser::seed() {
-    const std::int64_t first = constantInteger();
-    expectSymbol(",");
-    if (constantInteger() != 1) throw failure(50000, "An IDENTITY goes up by 1 only.");
-    return first;
-}
-
 void Parser::columnDefinition(Step& step) {
     ColumnDefinition& column = step.definitions.emplace_back();
     column.name = identifier();
@@ -170,7 +158,9 @@ void Parser::columnDefinition(Step& step) {
             column.identity = true;
             column.nullable = false;
             if (acceptSymbol("(")) {
-                column.seed = seed();
+                column.seed = constantInteger();
+                expectSymbol(",");
+                column.increment = constantInteger();
                 expectSymbol(")");
             }
             if (accept("NOT")) {
@@ -244,6 +234,15 @@ void Parser::alterTable() {
             step.word = "ALTER COLUMN";
             columnDefinition(step);
         }
+    } else if (accept("CHECK") || accept("NOCHECK") || accept("ENABLE") || accept("DISABLE")) {
+        step.word = m_words[m_at - 1];
+        if (step.word == "ENABLE" || step.word == "DISABLE")
+            expect("TRIGGER");
+        else
+            expect("CONSTRAINT");
+        if (!accept("ALL")) do
+                step.columns.push_back(identifier());
+            while (acceptSymbol(","));
     } else {
         refuse();
     }

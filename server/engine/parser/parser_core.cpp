@@ -103,8 +103,7 @@ void Parser::expectSymbol(std::string_view symbol) {
 void Parser::refuse() const {
     const Token& t = token();
     const Token& shown = t.kind == Token::Kind::End && m_at > 0 ? m_tokens[m_at - 1] : t;
-    for (const char* missing :
-         {"PIVOT", "UNPIVOT", "ROLLUP", "CUBE", "SETS", "MERGE", "OUTPUT", "CURRENT", "TABLESAMPLE", "OPENQUERY", "OPENROWSET"})
+    for (const char* missing : {"PIVOT", "UNPIVOT", "ROLLUP", "CUBE", "SETS", "MERGE", "TABLESAMPLE", "OPENQUERY", "OPENROWSET"})
         if (shown.kind == Token::Kind::Word && equalsNoCase(source(shown), missing))
             throw failure(50000, std::string(missing) + " is not supported by the embedded server.");
     if (shown.kind == Token::Kind::Word && isReserved(upper(source(shown)))) {

@@ -112,6 +112,7 @@ private:
     void raiseError();
     void cursorStatement();
     void declareCursor(std::string name);
+    void output(Step& step);
     void limit(Step& step);
     void choice(Step& step);
 
@@ -121,7 +122,6 @@ private:
     void alterTable();
     void tableElements(Step& step);
     void mask(ColumnDefinition& column);
-    std::int64_t seed();
     void columnDefinition(Step& step);
     bool constraint(Step& step, const std::string& column);
     void keyConstraint(Constraint& result, const std::string& column); // PRIMARY KEY, UNIQUE

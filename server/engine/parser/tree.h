@@ -96,7 +96,7 @@ using ExpressionPtr = std::unique_ptr<Expression>;
 
 struct Source { // an entry of FROM
     enum class Kind : std::uint8_t { Table, Derived, Join, Function };
-    enum class Join : std::uint8_t { Inner, Left, Right, Full, Cross };
+    enum class Join : std::uint8_t { Inner, Left, Right, Full, Cross, Pairs }; // Pairs: row by row
     Kind kind = Kind::Table;
     Join join = Join::Inner;
     Name name;
@@ -113,9 +113,8 @@ struct Source { // an entry of FROM
 struct Item { // of a select list
     ExpressionPtr expression;
     std::string alias;
-    int variable = -1;     // SELECT @x = ...
-    bool identity = false; // IDENTITY(int, 1, 1) AS n, for SELECT ... INTO
-    std::int64_t seed = 1;
+    int variable = -1;                    // SELECT @x = ...
+    std::int64_t seed = 1, increment = 0; // IDENTITY(int, 1, 1) AS n, for SELECT ... INTO; 0: it is none
 };
 
 struct Order {
@@ -165,7 +164,7 @@ struct ColumnDefinition {
     bool nullable = true, nullableGiven = false;
     bool identity = false;
     bool fills = false; // WITH VALUES: rows that are there get the default as well
-    std::int64_t seed = 1;
+    std::int64_t seed = 1, increment = 1;
     std::string defaultText, defaultName, computedText;
     std::string mask; // MASKED WITH (FUNCTION = ...)
 };
@@ -177,12 +176,13 @@ struct Constraint {
     std::vector<std::string> columns;
     Name target; // of a foreign key
     std::vector<std::string> targetColumns;
-    std::string onDelete;
+    std::string onDelete, onUpdate;
     std::string text; // of a check or default
 };
 
 struct Assignment {
     std::string column;
+    int variable = -1;
     ExpressionPtr value;
 };
 
@@ -261,6 +261,7 @@ struct Step {
     std::vector<Constraint> constraints;
     std::vector<int> variables;   // FETCH ... INTO
     std::vector<Name> names;      // DROP TABLE a, b
+    std::unique_ptr<Step> report; // OUTPUT: what reads the changed rows
     std::unique_ptr<Step> source; // INSERT ... EXEC
     QueryPtr with;                // WITH ... before INSERT, UPDATE or DELETE: a query of nothing else
     std::shared_ptr<Compiled> compiled;

@@ -16,7 +16,7 @@ namespace engine {
 namespace {
 
 constexpr int mostArguments = 100;
-constexpr int firstHidden = mostRowColumns; // behind the columns
+constexpr int firstHidden = mostRowColumns + 1; // behind the row's number and the columns
 
 struct RowTable : sqlite3_vtab {
     ServerSession* session = nullptr;
@@ -36,8 +36,8 @@ struct RowCursor : sqlite3_vtab_cursor {
 };
 
 int connect(sqlite3* database, void* session, int, const char* const*, sqlite3_vtab** table, char**) {
-    std::string sql = "CREATE TABLE x(";
-    for (int i = 1; i <= mostRowColumns; ++i) sql += (i > 1 ? ", c" : "c") + std::to_string(i) + " COLLATE SQLSERVER";
+    std::string sql = "CREATE TABLE x(n";
+    for (int i = 1; i <= mostRowColumns; ++i) sql += ", c" + std::to_string(i) + " COLLATE SQLSERVER";
     for (int i = 0; i < mostArguments; ++i) sql += ", a" + std::to_string(i) + " HIDDEN";
     const int code = sqlite3_declare_vtab(database, (sql + ")").c_str());
     if (code != SQLITE_OK) return code;
@@ -163,10 +163,14 @@ int filter(sqlite3_vtab_cursor* base, int way, const char*, int count, sqlite3_v
         const std::size_t size = cursor.rows->size();
         cursor.at = 0;
         cursor.end = size;
-        cursor.isChoice = column >= 0 && size > 8 && static_cast<std::size_t>(column) < cursor.rows->columns();
+        cursor.isChoice = column > 0 && size > 8 && static_cast<std::size_t>(column) <= cursor.rows->columns();
         if (cursor.isChoice) {
-            cursor.found = cursor.rows->find(static_cast<std::size_t>(column), valueOf(values[count - 1]));
+            cursor.found = cursor.rows->find(static_cast<std::size_t>(column) - 1, valueOf(values[count - 1]));
             cursor.end = cursor.found.size();
+        } else if (column == 0) { // the row with this number
+            const auto row = static_cast<std::size_t>(sqlite3_value_int64(values[count - 1]));
+            cursor.at = std::min(row, size);
+            cursor.end = std::min(row + 1, size);
         }
         return SQLITE_OK;
     } catch (const Error& error) {
@@ -190,8 +194,10 @@ int isEnd(sqlite3_vtab_cursor* base) {
 
 int giveColumn(sqlite3_vtab_cursor* base, sqlite3_context* context, int column) {
     const auto& cursor = *static_cast<RowCursor*>(base);
-    if (static_cast<std::size_t>(column) < cursor.rows->columns())
-        cursor.rows->give(context, cursor.row(), static_cast<std::size_t>(column));
+    if (column == 0)
+        sqlite3_result_int64(context, static_cast<std::int64_t>(cursor.row()));
+    else if (static_cast<std::size_t>(column) <= cursor.rows->columns())
+        cursor.rows->give(context, cursor.row(), static_cast<std::size_t>(column) - 1);
     return SQLITE_OK;
 }
 

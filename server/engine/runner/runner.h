@@ -102,9 +102,11 @@ private:
     std::vector<Capture::Watched> updateInTwoSteps(Step& step, Frame& frame, const Error& duplicate, const Change& run);
     void truncate(const Step& step);
     void mayDo(const std::string& action, const std::string& object, const Frame& frame) const;
+    void readFirst(const std::shared_ptr<Compiled>& change, Frame& frame);
     std::int64_t insertFromProcedure(Step& step, Frame& frame);
     std::optional<Error> fire(const std::shared_ptr<const Table>& table, Step::Kind kind, const std::shared_ptr<const Changes>& changes,
                               std::int64_t count);
+    void report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes);
     Batch::Result showWaiting();
     void execute(Step& step, Frame& frame);
     void executeText(const std::string& text, std::vector<Parameter> parameters);
@@ -129,6 +131,7 @@ private:
     std::vector<std::unique_ptr<Frame>> m_frames;
     std::unique_ptr<RunnerRows> m_rows;
     std::int64_t m_count = 0;
+    std::vector<Value> m_pending;     // what UPDATE ... SET @x = ... has read
     std::deque<KeptResult> m_waiting; // what triggers and OUTPUT have given, to be read before the statement's count
     bool m_countWaits = false;
 };

@@ -96,6 +96,25 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
     return raised;
 }
 
+// OUTPUT: the rows that its query finds go to the caller or into a table.
+void Runner::report(Step& step, Frame& frame, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes) {
+    const Seeing seeing(m_session, table, changes);
+    if (step.kind == Kind::Insert) {
+        const SessionFacts before = m_session.facts;
+        store(step, frame);
+        m_session.facts.identity = before.identity;
+        m_session.facts.identityKnown = before.identityKnown;
+        return;
+    }
+    RunnerRows rows(
+        Running(m_session,
+                compiled(frame, step.compiled,
+                         [&] { return translateSelect(*step.query, *frame.program, *m_session.catalogue, m_session.translatorOptions()); }),
+                frame),
+        0);
+    m_waiting.emplace_back(rows);
+}
+
 void Runner::mayDo(const std::string& action, const std::string& object, const Frame& frame) const {
     if (!frame.isModule) Permissions(m_session).check(action, object);
 }
@@ -115,6 +134,17 @@ void Runner::truncate(const Step& step) {
         throw m_session.errorOf(&context, "DELETE");
     }
     restartIdentity(m_session.db, *table);
+}
+
+// What the variables of UPDATE ... SET @x = ... take, from the rows as they were.
+void Runner::readFirst(const std::shared_ptr<Compiled>& change, Frame& frame) {
+    // A copy without an owner: the statement itself lives in the change.
+    Running reading(m_session, std::shared_ptr<Compiled>(change, change->before.get()), frame);
+    m_pending.clear();
+    while (reading.step()) {
+        m_pending.clear();
+        for (std::size_t i = 0; i < change->before->variables.size(); ++i) m_pending.push_back(reading.value(static_cast<int>(i)));
+    }
 }
 
 std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
@@ -142,7 +172,7 @@ std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame,
         options.putsKeysAside = true;
         return translateChange(step, *frame.program, *m_session.catalogue, options);
     });
-    if (!leaving->after) throw duplicate;
+    if (!leaving->after || m_session.catalogue->isFollowed(*leaving->target)) throw duplicate;
     m_session.keysAside.clear();
     struct Loosely {
         sqlite3* db;
@@ -175,18 +205,24 @@ void Runner::store(Step& step, Frame& frame) {
         change->allowedTo = m_session.facts.user;
     }
     const Table& table = *change->target;
+    if (step.report && step.report->kind == Kind::Select && !table.triggers.empty())
+        throw failure(334, "The target table '" + table.name +
+                               "' of the DML statement cannot have any enabled triggers if the statement contains an "
+                               "OUTPUT clause without INTO clause.");
     if (m_session.rowLimit > 0) throw failure(50000, "SET ROWCOUNT limits SELECT only; use TOP.");
     const std::vector<Cascade> cascades = cascadesOf(m_session, step.kind, *change);
     const bool fires = !table.triggers.empty() || !cascades.empty();
     std::optional<Unit> unit;
-    if (fires)
+    if (fires || change->before || step.report)
         unit.emplace(m_session);
     else
         m_session.beforeChange();
+    if (change->before) readFirst(change, frame);
     std::int64_t count = 0;
+    m_session.identities.erase(table.sqlName);
     const Change run = [&](const std::shared_ptr<Compiled>& part) {
         std::optional<Capture> capture;
-        if (fires) capture.emplace(m_session, step.kind, *change, cascades);
+        if (fires || step.report) capture.emplace(m_session, step.kind, *change, cascades);
         Running running(m_session, part, frame);
         while (running.step(verbOf(step.kind))) {
         }
@@ -194,10 +230,12 @@ void Runner::store(Step& step, Frame& frame) {
         return capture ? capture->end() : std::vector<Capture::Watched>();
     };
     std::vector<Capture::Watched> changes;
+    const std::vector<Value> variables = change->counts ? frame.variables : std::vector<Value>();
     try {
         changes = run(change);
     } catch (const Error& error) {
         if (step.kind != Kind::Update || (error.message.number != 2627 && error.message.number != 2601)) throw;
+        if (change->counts) frame.variables = variables;
         if (!unit) unit.emplace(m_session);
         changes = updateInTwoSteps(step, frame, error, run);
     }
@@ -206,6 +244,7 @@ void Runner::store(Step& step, Frame& frame) {
         facts.identityKnown = m_session.lastIdentityKnown = true;
         m_session.identityGiven(table, facts.identity);
     }
+    if (step.report) report(*step.report, frame, change->target, changes.front().changes);
     std::optional<Error> raised;
     if (fires) {
         const std::int64_t identity = facts.identity;
@@ -228,6 +267,11 @@ void Runner::store(Step& step, Frame& frame) {
             error.message.ends = true;
             throw;
         }
+    }
+    if (change->before && !m_pending.empty()) {
+        for (std::size_t i = 0; i < m_pending.size(); ++i)
+            assign(frame, change->before->variables[i], std::move(m_pending[i]), change->before->columns[i].type);
+        m_pending.clear();
     }
     facts.rowCount = m_count = count;
     if (raised) throw *raised;

@@ -41,12 +41,14 @@ void Runner::open(Cursor& cursor) {
     Running running(
         m_session,
         compiled(declared, declaration.compiled,
-                 [&] { return translateSelect(*declaration.query, *cursor.program, *m_session.catalogue, m_session.translatorOptions()); }),
+                 [&] { return translateCursor(*declaration.query, *cursor.program, *m_session.catalogue, m_session.translatorOptions()); }),
         declared);
     cursor.columns = running.compiled().columns;
-    cursor.rows = std::make_shared<RowSet>(cursor.columns.size());
+    cursor.base = running.compiled().target;
+    const std::size_t count = cursor.columns.size() + (cursor.base ? 1 : 0);
+    cursor.rows = std::make_shared<RowSet>(count);
     while (running.step())
-        for (std::size_t i = 0; i < cursor.columns.size(); ++i) cursor.rows->add(running.value(static_cast<int>(i)));
+        for (std::size_t i = 0; i < count; ++i) cursor.rows->add(running.value(static_cast<int>(i)));
     cursor.open = true;
     cursor.at = -1;
     m_session.cursorRows = static_cast<std::int64_t>(cursor.rows->size());

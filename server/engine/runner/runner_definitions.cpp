@@ -99,12 +99,13 @@ void Runner::selectInto(Step& step, Frame& frame) {
             }
         }
         for (const Item& item : step.query->items)
-            if (item.identity)
+            if (item.increment)
                 for (ColumnDefinition& definition : query->table->definitions)
                     if (equalsNoCase(definition.name, item.alias)) {
                         definition.identity = true;
                         definition.nullable = false;
                         definition.seed = item.seed;
+                        definition.increment = item.increment;
                     }
         query->rows = query->sql;
         return query;
@@ -121,6 +122,8 @@ void Runner::selectInto(Step& step, Frame& frame) {
         query->target = made;
     }
     m_session.beforeChange();
+    if (made->identity >= 0) // whose name the translated query didn't know yet
+        m_session.identities[{}] = made->columns[made->identity].seed - made->columns[made->identity].increment;
     Running running(m_session, query, frame);
     while (running.step("INSERT")) {
     }
@@ -139,13 +142,17 @@ std::string argumentOf(const std::vector<std::pair<std::string, Value>>& argumen
 
 // What they set up on a server is there already.
 bool hasNothingToDo(const std::string& procedure) {
-    return procedure == "sp_configure" || procedure == "sp_dboption" || procedure == "sp_fulltext_catalog";
+    static const std::unordered_set<std::string> names{
+        "sp_addrole",           "sp_configure",   "sp_dboption",  "sp_fulltext_catalog", "sp_fulltext_table",    "sp_fulltext_column",
+        "sp_fulltext_database", "sp_updatestats", "sp_recompile", "sp_defaultdb",        "sp_change_users_login"};
+    return names.contains(procedure);
 }
 
 } // namespace
 
 void Runner::login(Step& step, Frame& frame) {
     Logins logins(m_session);
+    if (step.word == "CREATE DATABASE") throw failure(262, "CREATE DATABASE permission denied in database 'master'.");
     std::string password, name = step.text;
     std::optional<std::string> old;
     bool given = false;

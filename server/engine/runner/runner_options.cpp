@@ -58,15 +58,20 @@ void Runner::raise(Step& step, Frame& frame) {
     for (const ExpressionPtr& expression : step.expressions) values.push_back(evaluate(*expression, {}, frame));
     const auto integer = [&](std::size_t at, int otherwise) { return at < values.size() ? integerIn(values[at], otherwise) : otherwise; };
     Message message{.number = 50000, .sqlState = "42000", .procedure = frame.program->procedure, .line = step.line, .raised = true};
-    message.severity = integer(1, 16);
-    message.state = integer(2, 1);
-    std::string pattern = textIn(values[0]);
-    if (values[0].index() != 3) {
+    if (step.flag) { // RAISERROR 50001 'text'
         message.number = integer(0, 50000);
-        pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) + ", state " +
-                  std::to_string(message.state) + " was raised.";
+        if (values.size() > 1) message.text = textIn(values[1]);
+    } else {
+        message.severity = integer(1, 16);
+        message.state = integer(2, 1);
+        std::string pattern = textIn(values[0]);
+        if (values[0].index() != 3) {
+            message.number = integer(0, 50000);
+            pattern = "Error " + std::to_string(message.number) + ", severity " + std::to_string(message.severity) + ", state " +
+                      std::to_string(message.state) + " was raised.";
+        }
+        message.text = filled(pattern, values);
     }
-    message.text = filled(pattern, values);
     if (message.severity <= 10) {
         message.sqlState = "01000";
         m_session.say(std::move(message));

@@ -105,6 +105,12 @@ void columnLength(sqlite3_context* context, int, sqlite3_value** values) {
     if (at >= 0) sqlite3_result_int(context, sizeOf(table->columns[at].type));
 }
 
+void columnName(sqlite3_context* context, int, sqlite3_value** values) {
+    const auto table = tableOf(sessionOf(context), values[0]);
+    const int at = sqlite3_value_int(values[1]) - 1;
+    if (table && at >= 0 && at < static_cast<int>(table->columns.size())) give(context, std::string_view(table->columns[at].name));
+}
+
 void columnProperty(sqlite3_context* context, int, sqlite3_value** values) {
     const auto table = tableOf(sessionOf(context), values[0]);
     const int at = table ? table->find(textOf(values[1])) : -1;
@@ -128,12 +134,41 @@ void columnProperty(sqlite3_context* context, int, sqlite3_value** values) {
         sqlite3_result_int(context, column.type.scale);
 }
 
+void objectProperty(sqlite3_context* context, int, sqlite3_value** values) {
+    Statement found(sessionOf(context).db, "SELECT kind FROM sys_object WHERE id = ?");
+    if (!found.bind(1, sqlite3_value_int64(values[0])).step()) return;
+    const std::string kind = found.text(0), property = lower(textOf(values[1]));
+    const char* wanted = property == "istable" || property == "isusertable"                 ? "U"
+                         : property == "isview"                                             ? "V"
+                         : property == "isprocedure"                                        ? "P"
+                         : property == "istrigger"                                          ? "TR"
+                         : property == "isscalarfunction" || property == "isinlinefunction" ? "FN"
+                                                                                            : nullptr;
+    if (wanted)
+        sqlite3_result_int(context, kind == wanted);
+    else if (property == "ismsshipped")
+        sqlite3_result_int(context, 0);
+}
+
 void currentIdentity(sqlite3_context* context, int, sqlite3_value** values) {
     ServerSession& session = sessionOf(context);
     const auto table = tableOf(session, values[0]);
     if (!table || table->identity < 0) return;
     Statement found(session.db, "SELECT seq FROM main.sqlite_sequence WHERE name = ?");
     sqlite3_result_int64(context, found.bind(1, table->name).step() ? found.integer(0) : table->columns[table->identity].seed);
+}
+
+// SQLite's own numbers go up by 1, and are kept when the statement ends.
+void nextIdentity(sqlite3_context* context, int, sqlite3_value** values) {
+    ServerSession& session = sessionOf(context);
+    const std::string table(textOf(values[0]));
+    const auto [last, isFirst] = session.identities.try_emplace(table);
+    if (isFirst) {
+        const std::size_t point = table.find('.');
+        Statement found(session.db, "SELECT seq FROM " + table.substr(0, point) + ".sqlite_sequence WHERE name = ?");
+        if (found.bind(1, unquote(table.substr(point + 1))).step()) last->second = found.integer(0);
+    }
+    sqlite3_result_int64(context, last->second += sqlite3_value_int64(values[1]));
 }
 
 void memberOfServerRole(sqlite3_context* context, int count, sqlite3_value** values) {
@@ -162,6 +197,39 @@ void memberOfRole(sqlite3_context* context, int count, sqlite3_value** values) {
 
 void mayUnmask(sqlite3_context* context, int, sqlite3_value**) {
     sqlite3_result_int(context, Permissions(sessionOf(context)).has("UNMASK", {}));
+}
+
+void loginNumber(sqlite3_context* context, int count, sqlite3_value** values) {
+    ServerSession& session = sessionOf(context);
+    Statement found(session.db, "SELECT rowid FROM sys_login WHERE name = ?");
+    if (found.bind(1, count ? std::string(textOf(values[0])) : session.facts.login).step())
+        sqlite3_result_int64(context, found.integer(0));
+    else if (!count)
+        sqlite3_result_int(context, 1);
+}
+
+void userNumber(sqlite3_context* context, int count, sqlite3_value** values) {
+    ServerSession& session = sessionOf(context);
+    const std::string user = count ? std::string(textOf(values[0])) : session.facts.user;
+    Statement found(session.db, "SELECT id + 4 FROM sys_user WHERE name = ?");
+    if (equalsNoCase(user, "dbo"))
+        sqlite3_result_int(context, 1);
+    else if (found.bind(1, user).step())
+        sqlite3_result_int64(context, found.integer(0));
+}
+
+void serverProperty(sqlite3_context* context, int, sqlite3_value** values) {
+    const std::string property = lower(textOf(values[0]));
+    if (property == "productversion")
+        give(context, std::string_view("10.50.4000.0"));
+    else if (property == "edition")
+        give(context, std::string_view("Embedded Edition"));
+    else if (property == "servername" || property == "machinename")
+        give(context, std::string_view(sessionOf(context).facts.host));
+    else if (property == "isfulltextinstalled")
+        sqlite3_result_int(context, 1);
+    else if (property == "collation")
+        give(context, std::string_view("SQL_Latin1_General_CP1_CI_AS"));
 }
 
 void fileProperty(sqlite3_context* context, int, sqlite3_value** values) {
@@ -248,6 +316,11 @@ void wordsCondition(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, std::string_view(wordsQuery(textOf(values[0]), textOf(values[1]), sqlite3_value_int(values[2]))));
 }
 
+void nothing(sqlite3_context*, int, sqlite3_value**) {}
+
+// Whoever may open the database may do everything with it.
+void permitted(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int(context, 1); }
+
 } // namespace
 
 void registerCatalogueFunctions(ServerSession& session) {
@@ -259,14 +332,24 @@ void registerCatalogueFunctions(ServerSession& session) {
         {"trigger_nestlevel", 0, triggerLevel, false},
         {"trigger_nestlevel", 1, triggerLevel, false},
         {"col_length", 2, strict<columnLength>, false},
+        {"col_name", 2, strict<columnName>, false},
         {"columnproperty", 3, strict<columnProperty>, false},
+        {"objectproperty", 2, strict<objectProperty>, false},
         {"ident_current", 1, strict<currentIdentity>, false},
+        {"next_identity", 2, strict<nextIdentity>, false},
         {"is_srvrolemember", 1, strict<memberOfServerRole>, false},
         {"is_srvrolemember", 2, strict<memberOfServerRole>, false},
         {"is_member", 1, strict<memberOfRole>, false},
         {"may_unmask", 0, mayUnmask, false},
         {"is_rolemember", 1, strict<memberOfRole>, false},
         {"is_rolemember", 2, strict<memberOfRole>, false},
+        {"has_perms_by_name", 3, lenient<permitted>, false},
+        {"suser_id", 0, lenient<loginNumber>, false},
+        {"suser_id", 1, strict<loginNumber>, false},
+        {"user_id", 0, lenient<userNumber>, false},
+        {"user_id", 1, strict<userNumber>, false},
+        {"serverproperty", 1, strict<serverProperty>, false},
+        {"databasepropertyex", 2, strict<nothing>, false},
         {"fileproperty", 2, strict<fileProperty>, false},
         {"room", 0, lenient<room>, false},
         {"words_query", 3, lenient<wordsCondition>},

@@ -26,12 +26,13 @@ std::shared_ptr<const Table> imageOf(const Table& table, const std::string& imag
     return rows;
 }
 
-// The tables that a deletion from this one reaches, and those that theirs reach.
+// The tables that a change of this one reaches, and those that theirs reach.
 std::vector<Cascade> reached(ServerSession& session, const Table& table) {
     std::vector<Cascade> result;
     std::vector<std::string> deleted{table.name};
     for (std::size_t i = 0; i < deleted.size(); ++i) {
         const std::string parent = deleted[i];
+        const std::shared_ptr<const Table> known = session.catalogue->table({{}, {}, parent});
         std::vector<std::string> children;
         Statement users(session.db, "SELECT DISTINCT o.name FROM sys_key k JOIN sys_object o ON o.id = k.object WHERE "
                                     "k.kind = ? AND k.target = ? COLLATE NOCASE");
@@ -41,13 +42,12 @@ std::vector<Cascade> reached(ServerSession& session, const Table& table) {
             const std::shared_ptr<const Table> child = session.catalogue->table({{}, {}, name});
             if (!child) continue; // in a damaged catalogue
             for (const Key& key : child->keys) {
-                if (key.kind != Key::Kind::Foreign || !equalsNoCase(key.target, parent)) continue;
+                if (key.kind != Key::Kind::Foreign || key.disabled || !equalsNoCase(key.target, parent)) continue;
                 const bool goes = key.onDelete == "CASCADE";
                 if (goes && std::ranges::find(deleted, name) == deleted.end()) deleted.push_back(name);
-                if (child->triggers.empty() || key.onDelete.empty() || name == table.name) continue;
-                const Step::Kind kind = goes ? Step::Kind::Delete : Step::Kind::Update;
-                const auto isSame = [&](const Cascade& other) { return other.table == child && other.kind == kind; };
-                if (std::ranges::none_of(result, isSame)) result.push_back({child, kind, key.columns});
+                if (child->triggers.empty()) continue;
+                if (!key.onDelete.empty()) result.push_back({child, goes ? Step::Kind::Delete : Step::Kind::Update, key.columns, {}});
+                if (!key.onUpdate.empty() && i == 0) result.push_back({child, Step::Kind::Update, key.columns, key.targetColumns});
             }
         }
     }
@@ -126,8 +126,17 @@ const Images& imagesOf(ServerSession& session, const std::shared_ptr<const Table
 }
 
 std::vector<Cascade> cascadesOf(ServerSession& session, Step::Kind kind, const Compiled& change) {
-    if (kind != Step::Kind::Delete || change.target->temporary) return {};
-    return imagesOf(session, change.target).cascades;
+    std::vector<Cascade> result;
+    if (kind == Step::Kind::Insert || change.target->temporary) return result;
+    for (const Cascade& cascade : imagesOf(session, change.target).cascades) {
+        const bool follows = kind == Step::Kind::Delete ? cascade.causes.empty() : std::ranges::any_of(change.updated, [&](int at) {
+            return std::ranges::find(cascade.causes, change.target->columns[at].name) != cascade.causes.end();
+        });
+        const bool isKnown =
+            std::ranges::any_of(result, [&](const Cascade& other) { return other.table == cascade.table && other.kind == cascade.kind; });
+        if (follows && !isKnown && cascade.table != change.target) result.push_back(cascade);
+    }
+    return result;
 }
 
 } // namespace engine

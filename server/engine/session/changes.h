@@ -15,17 +15,18 @@ class ServerSession;
 struct Compiled;
 struct Table;
 
-// What a statement has changed, for triggers: row by row, the old and the new.
+// What a statement has changed, for triggers and OUTPUT: row by row, the old and the new.
 struct Changes {
     std::shared_ptr<RowSet> inserted, deleted;
     std::vector<std::string> updated; // the columns that it names
 };
 
-// A table whose rows go or change when those of another are deleted, by a foreign key, and that has triggers.
+// A table whose rows go or change with those of another, by a foreign key, and that has triggers.
 struct Cascade {
     std::shared_ptr<const Table> table;
     Step::Kind kind;
     std::vector<std::string> columns; // of the foreign key
+    std::vector<std::string> causes;  // the columns of the other table that an UPDATE must name
 };
 
 // What a session knows of a table with triggers: their tables inserted and deleted, and what a change draws after it.

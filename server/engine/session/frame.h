@@ -20,6 +20,7 @@ struct Cursor { // reads all its rows when it is opened
     std::vector<Literal> literals;
     std::vector<Column> columns;
     std::shared_ptr<RowSet> rows;
+    std::shared_ptr<const Table> base; // the table that WHERE CURRENT OF changes; the last column names its row
     bool open = false;
     std::int64_t at = -1;
     bool isOnRow() const { return open && at >= 0 && at < static_cast<std::int64_t>(rows->size()); }

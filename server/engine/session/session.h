@@ -85,7 +85,8 @@ public:
     std::int64_t rowLimit = 0; // SET ROWCOUNT
     std::chrono::milliseconds lockTimeout = std::chrono::minutes(1);
     std::string identityInsert;
-    std::int64_t lastIdentity = 0; // of any scope
+    std::int64_t lastIdentity = 0;                            // of any scope
+    std::unordered_map<std::string, std::int64_t> identities; // given by running statements, where they go up by more than 1
     bool lastIdentityKnown = false;
     std::vector<Value> keysAside; // of an UPDATE in two steps
     int fetchStatus = 0;

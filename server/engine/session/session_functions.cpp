@@ -65,6 +65,11 @@ void currentValue(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])));
 }
 
+void assignVariable(sqlite3_context* context, int, sqlite3_value** values) {
+    sessionOf(context).frames.back()->variables.at(sqlite3_value_int(values[0])) = valueOf(values[2]);
+    sqlite3_result_value(context, values[1]);
+}
+
 // A key that waits until all rows of its statement have left theirs. Its place is held by bytes that no row has.
 constexpr std::string_view aside = "key aside ";
 
@@ -81,6 +86,20 @@ void isAside(sqlite3_context* context, int, sqlite3_value** values) {
 
 void fromAside(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, sessionOf(context).keysAside.at(std::stoul(std::string(textOf(values[0]).substr(aside.size())))));
+}
+
+// WHERE CURRENT OF: the row of the table on which the cursor stands.
+void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
+    const Cursor* const cursor = sessionOf(context).cursor(std::string(textOf(values[0])));
+    if (!cursor) throw failure(16916, "A cursor with the name '" + std::string(textOf(values[0])) + "' does not exist.");
+    if (!cursor->isOnRow()) throw failure(16931, "There are no rows in the current fetch buffer.");
+    if (!cursor->base || !equalsNoCase(cursor->base->name, textOf(values[1]))) throw failure(16929, "The cursor is READ ONLY.");
+    cursor->rows->give(context, static_cast<std::size_t>(cursor->at), cursor->columns.size());
+}
+
+void cursorStatus(sqlite3_context* context, int, sqlite3_value** values) {
+    const Cursor* const cursor = sessionOf(context).cursor(lower(textOf(values[1])));
+    sqlite3_result_int(context, !cursor ? -3 : !cursor->open ? -1 : cursor->rows->size() > 0);
 }
 
 void isUpdated(sqlite3_context* context, int, sqlite3_value** values) {
@@ -232,6 +251,8 @@ void isLockFree(sqlite3_context* context, int, sqlite3_value** values) {
     give(context, int{sessionOf(context).file->isFree(lockName(textOf(values[0]), textOf(values[1])), lockMode(textOf(values[2])))});
 }
 
+void rowCountBig(sqlite3_context* context, int, sqlite3_value**) { sqlite3_result_int64(context, sessionOf(context).facts.rowCount); }
+
 } // namespace
 
 void addSessionFunctions(ServerSession& session, const Function* functions, std::size_t count) {
@@ -249,10 +270,13 @@ void registerSessionFunctions(ServerSession& session) {
         {"try_convert", 4, strict<tryConvert>},
         {"next_version", 0, lenient<nextVersion>, false},
         {"current_value", 1, lenient<currentValue>, false},
+        {"assign_variable", 3, lenient<assignVariable>, false},
         {"put_aside", 1, lenient<putAside>, false},
         {"is_aside", 1, lenient<isAside>, false},
         {"from_aside", 1, lenient<fromAside>, false},
         {"is_updated", 1, lenient<isUpdated>, false},
+        {"current_row", 2, strict<currentRow>, false},
+        {"cursor_status", 2, strict<cursorStatus>, false},
         {"error_number", 0, lenient<caught<&Message::number>>, false},
         {"error_severity", 0, lenient<caught<&Message::severity>>, false},
         {"error_state", 0, lenient<caught<&Message::state>>, false},
@@ -260,6 +284,7 @@ void registerSessionFunctions(ServerSession& session) {
         {"error_message", 0, lenient<caught<&Message::text>>, false},
         {"error_procedure", 0, lenient<caught<&Message::procedure>>, false},
         {"xact_state", 0, lenient<transactionState>, false},
+        {"rowcount_big", 0, lenient<rowCountBig>, false},
         {"applock_mode", 3, strict<heldMode>, false},
         {"applock_test", 4, strict<isLockFree>, false},
         {"xml_element", 2, strict<xmlElement>},

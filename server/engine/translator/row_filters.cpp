@@ -15,6 +15,7 @@ std::string Translator::filterOf(const SourceInfo& source) {
     Scope own;
     const InScope in(*this, own);
     const auto with = std::exchange(m_with, {});
+    const auto changing = std::exchange(m_changing, {});
     const auto* const arguments = std::exchange(m_arguments, nullptr);
     Scope* const beside = std::exchange(m_beside, nullptr);
     m_filters = false;
@@ -42,6 +43,7 @@ std::string Translator::filterOf(const SourceInfo& source) {
     m_filters = true;
     m_beside = beside;
     m_arguments = arguments;
+    m_changing = changing;
     m_with = with;
     return "(" + result + ")";
 }

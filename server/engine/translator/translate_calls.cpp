@@ -95,14 +95,21 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"object_name", text},
         {"trigger_nestlevel", number},
         {"col_length", {Type::SmallInt}},
+        {"col_name", text},
         {"columnproperty", number},
+        {"objectproperty", number},
+        {"databasepropertyex", text},
+        {"serverproperty", text},
         {"fileproperty", number},
         {"ident_current", {Type::Decimal, 0, 38, 0}},
         {"is_srvrolemember", number},
+        {"has_perms_by_name", number},
         {"applock_mode", {Type::NVarChar, 32}},
         {"applock_test", {Type::SmallInt}},
         {"is_member", number},
         {"is_rolemember", number},
+        {"suser_id", number},
+        {"user_id", number},
         {"error_number", number},
         {"error_severity", number},
         {"error_state", number},
@@ -110,6 +117,8 @@ std::optional<DataType> engineFunctionType(const std::string& name) {
         {"error_message", {Type::NVarChar, 4000}},
         {"error_procedure", text},
         {"xact_state", {Type::SmallInt}},
+        {"rowcount_big", {Type::BigInt}},
+        {"cursor_status", {Type::SmallInt}},
     };
     const auto it = types.find(name);
     return it == types.end() ? std::nullopt : std::optional(it->second);
@@ -315,6 +324,21 @@ Piece Translator::choice(const Expression& expression) {
     return result;
 }
 
+Piece Translator::chosen(const Expression& expression) {
+    if (expression.arguments.size() < 2) throw failure(174, "The choose function requires 2 argument(s).");
+    Piece result;
+    std::vector<Piece> values;
+    for (std::size_t i = 1; i < expression.arguments.size(); ++i) {
+        values.push_back(value(*expression.arguments[i]));
+        if (!values.back().null) result.type = commonType(result.type, values.back().type);
+    }
+    result.sql = "CASE " + converted(value(*expression.arguments[0]), {Type::Int}).sql;
+    for (std::size_t i = 0; i < values.size(); ++i)
+        result.sql += " WHEN " + std::to_string(i + 1) + " THEN " + converted(std::move(values[i]), result.type).sql;
+    result.sql += " END";
+    return result;
+}
+
 namespace {
 
 // DATALENGTH of a type whose values SQLite keeps in another length; empty for the others.
@@ -356,6 +380,7 @@ Piece Translator::call(const Expression& expression) {
     if (name == "isnull" || name == "coalesce") return firstGiven(expression);
     if (name == "nullif") return nullIf(expression);
     if (name == "iif") return choice(expression);
+    if (name == "choose") return chosen(expression);
     std::vector<Piece> pieces;
     std::vector<DataType> types;
     for (const ExpressionPtr& argument : expression.arguments) {
@@ -371,9 +396,8 @@ Piece Translator::call(const Expression& expression) {
         if (const std::string length = lengthOf(pieces[0]); !length.empty()) return {.sql = length, .type = {Type::Int}};
     std::optional<DataType> type = functionType(name, types);
     if (!type) type = engineFunctionType(name);
-    static const std::unordered_set<std::string> missing{"checksum",        "choose",   "cube",     "format",
-                                                         "greatest",        "grouping", "least",    "percentile_cont",
-                                                         "percentile_disc", "rollup",   "translate"};
+    static const std::unordered_set<std::string> missing{
+        "checksum", "cube", "format", "greatest", "grouping", "least", "percentile_cont", "percentile_disc", "rollup", "translate"};
     if (missing.contains(name)) throw failure(50000, upper(name) + " is not supported by the embedded server.");
     if (!type) throw failure(195, "'" + name + "' is not a recognized built-in function name.");
     static const std::unordered_map<std::string, unsigned> dates{{"dateadd", 4},  {"datediff", 6}, {"datediff_big", 6},

@@ -8,20 +8,37 @@ namespace engine {
 using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
-// The table that an INSERT, UPDATE or DELETE names.
+namespace {
+
+// A view over one table that only names columns stands for that table.
+bool isPlain(const Module& view) {
+    const Query& query = *view.query;
+    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top && query.group.empty() &&
+           query.from[0]->kind == Source::Kind::Table && !query.where && view.columns.empty() &&
+           std::ranges::all_of(query.items, [](const Item& item) {
+               return item.expression->kind == Kind::Star ||
+                      (item.expression->kind == Kind::Column && (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
+           });
+}
+
+Error notUpdatable(const std::string& name) {
+    return failure(4405, "View or function '" + name + "' is not updatable because the modification affects multiple base tables.");
+}
+
+} // namespace
+
 std::shared_ptr<const Table> Translator::changeable(const Name& name) {
     checkDatabase(name);
     std::shared_ptr<const Table> table = m_catalogue.table(name);
-    if (!table && !common(name.object) && !m_catalogue.module(name.object))
-        throw failure(208, "Invalid object name '" + name.object + "'.");
-    checkChangeable(table.get(), name.object);
+    if (!table) {
+        const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+        if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + name.object + "'.");
+        if (!isPlain(*view)) throw notUpdatable(name.object);
+        return changeable(view->query->from[0]->name);
+    }
+    if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
     out->used.push_back({name, table, nullptr});
     return table;
-}
-
-void Translator::checkChangeable(const Table* table, const std::string& name) {
-    if (!table) throw failure(50000, "Rows can't be changed through '" + name + "', which is a view or a query; name their table.");
-    if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
 }
 
 int Translator::columnAt(const Table& table, const std::string& name) const {
@@ -86,16 +103,19 @@ std::vector<int> Translator::givenColumns(const Step& step, const Table& table) 
 std::string Translator::insert(const Step& step) {
     const std::shared_ptr<const Table> table = changeable(step.name);
     out->target = table;
+    if (step.columns.empty() && !equalsNoCase(table->name, step.name.object))
+        throw failure(50000, "An INSERT into a view must name its columns.");
     const std::vector<int> columns = givenColumns(step, *table);
     std::string names, defaults; // what the statement leaves out takes its default
     for (const int at : columns) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
     for (std::size_t i = 0; i < table->columns.size(); ++i) {
         const TableColumn& column = table->columns[i];
-        if (column.computed || column.identity || (!column.defaultValue && column.type.type != Type::Timestamp) ||
+        const bool counts = column.identity && column.increment != 1;
+        if (column.computed || (column.identity && !counts) || (!column.defaultValue && column.type.type != Type::Timestamp && !counts) ||
             std::ranges::find(columns, static_cast<int>(i)) != columns.end())
             continue;
         names += (names.empty() ? "" : ", ") + quotedName(column.name);
-        defaults += ", " + defaultOf(column).sql;
+        defaults += ", " + (counts ? nextIdentity(table->sqlName, column.increment) : defaultOf(column).sql);
     }
     std::string sql = "INSERT INTO " + table->sqlName;
     if (names.empty()) return sql + " DEFAULT VALUES";
@@ -145,8 +165,17 @@ std::string Translator::insertedRows(const Step& step, const Table& table, const
     return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
 }
 
+// Whether an UPDATE or DELETE names a query: a common table, or a view that is more than a list of columns.
+bool Translator::isQuery(const Name& name) {
+    if (name.schema.empty() && common(name.object)) return true;
+    if (m_catalogue.table(name)) return false;
+    const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
+    return view && view->kind == Module::Kind::View && !isPlain(*view);
+}
+
 // The tables that an UPDATE or DELETE reads, with the one that it changes.
-std::string Translator::changed(const Step& step, SourceInfo& target) {
+std::string Translator::changed(const Step& step, Target& target) {
+    m_changing = step.name.object;
     std::string sql;
     const SourceInfo* found = nullptr;
     if (!step.from.empty()) {
@@ -155,26 +184,51 @@ std::string Translator::changed(const Step& step, SourceInfo& target) {
             if (equalsNoCase(source.alias, step.name.object)) found = &source;
         if (!found)
             for (const SourceInfo& source : scope->sources) {
-                if (!source.table || !equalsNoCase(source.name, step.name.object)) continue;
+                if (!(source.table || source.base) || !equalsNoCase(source.name, step.name.object)) continue;
                 if (found) throw failure(8154, "The table '" + step.name.object + "' is ambiguous.");
                 found = &source;
             }
+    } else if (isQuery(step.name)) {
+        Source source;
+        source.name = step.name;
+        sql = table(source);
+        found = &scope->sources.back();
     }
-    if (found) {
-        checkChangeable(found->table.get(), step.name.object);
-        target = *found;
+    m_changing.clear();
+    if (!found) {
+        target.table = changeable(step.name);
+        target.source = sourceOf(target.table, step.name.object);
+        target.source.filter = filterOf(target.source);
+        sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.source.sqlAlias;
+        scope->sources.push_back(target.source);
     } else {
-        target = sourceOf(changeable(step.name), step.name.object);
-        target.filter = filterOf(target);
-        sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.sqlAlias;
-        scope->sources.push_back(target);
+        target.source = *found;
+        target.table = found->table ? found->table : found->base;
+        if (!target.table) throw notUpdatable(step.name.object);
+        if (target.table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
     }
     out->target = target.table;
     return sql;
 }
 
-std::string Translator::choice(const Step& step) {
-    const std::string where = filtered(step.expression ? condition(*step.expression) : std::string(), 0, scope->sources.size());
+// The column of the table that is changed under this name.
+int Translator::targetColumn(const Target& target, const std::string& name) const {
+    if (target.source.table) return columnAt(*target.table, name);
+    for (const SourceColumn& column : target.source.columns)
+        if (equalsNoCase(column.name, name)) {
+            if (column.baseColumn.empty() || !equalsNoCase(column.table, target.table->name))
+                throw failure(4406, "Update or insert of view or function '" + target.source.alias +
+                                        "' failed because it contains a derived or constant field.");
+            return columnAt(*target.table, column.baseColumn);
+        }
+    throw failure(207, "Invalid column name '" + name + "'.");
+}
+
+std::string Translator::choice(const Step& step, const Target& target) {
+    std::string where = step.expression ? condition(*step.expression) : std::string();
+    if (!step.word.empty())
+        where = rowOf(target.source) + " = current_row(" + quotedText(step.word) + ", " + quotedText(target.table->name) + ")";
+    where = filtered(std::move(where), 0, scope->sources.size());
     return where.empty() ? where : " WHERE " + where;
 }
 
@@ -202,19 +256,34 @@ bool isInUniqueKey(const Table& table, const std::string& column) {
 } // namespace
 
 std::string Translator::update(const Step& step) {
-    SourceInfo target;
+    Target target;
     Scope own;
     const InScope in(*this, own);
     const std::string sources = changed(step, target);
     const std::shared_ptr<const Table>& table = target.table;
     // What reads tables must see them as they were before the first row changed.
-    bool direct = step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
-    for (const Assignment& assignment : step.assignments) direct = direct && !readsTables(*assignment.value, false);
-    m_changed = target.alias;
-    const std::string where = choice(step);
-    std::string sets, values, after, firstKey;
+    bool direct =
+        step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true));
     for (const Assignment& assignment : step.assignments) {
-        const int at = columnAt(*table, assignment.column);
+        direct = direct && !readsTables(*assignment.value, false);
+        if (assignment.variable >= 0 && !assignment.column.empty()) assigned.insert(assignment.variable);
+    }
+    out->counts = !assigned.empty();
+    m_changed = target.source.alias;
+    const std::string where = choice(step, target);
+    std::string sets, values, reads, after, firstKey;
+    std::vector<int> variables;
+    std::vector<Column> readColumns;
+    for (const Assignment& assignment : step.assignments) {
+        if (assignment.variable >= 0 && assignment.column.empty()) {
+            const DataType& type = m_program->variables[assignment.variable].type;
+            m_mask.clear();
+            reads += (reads.empty() ? "" : ", ") + converted(masked(value(*assignment.value)), type).sql;
+            variables.push_back(assignment.variable);
+            readColumns.emplace_back().type = type;
+        }
+        if (assignment.column.empty()) continue;
+        const int at = targetColumn(target, assignment.column);
         if (std::ranges::find(out->updated, at) != out->updated.end())
             throw failure(264, "The column name '" + assignment.column +
                                    "' is specified more than once in the SET "
@@ -223,8 +292,15 @@ std::string Translator::update(const Step& step) {
         if (column.identity) throw failure(8102, "Cannot update identity column '" + column.name + "'.");
         out->updated.push_back(at);
         m_mask.clear();
-        const bool isDefault = assignment.value->kind == Kind::Default;
-        const std::string sql = (isDefault ? defaultOf(column) : converted(masked(value(*assignment.value)), column.type, true)).sql;
+        Piece piece =
+            assignment.value->kind == Kind::Default ? defaultOf(column) : converted(masked(value(*assignment.value)), column.type, true);
+        std::string sql = piece.sql;
+        if (assignment.variable >= 0) { // @x = column = expression: each row hands its value on to the next
+            piece.binding = -1;
+            piece.type = column.type;
+            sql = "assign_variable(" + std::to_string(assignment.variable) + ", " + sql + ", " +
+                  converted(std::move(piece), m_program->variables[assignment.variable].type).sql + ")";
+        }
         const std::string number = std::to_string(out->updated.size()), name = quotedName(column.name);
         std::string set = direct ? sql : "s.v" + number;
         if (m_options.putsKeysAside && isInUniqueKey(*table, column.name)) {
@@ -238,7 +314,17 @@ std::string Translator::update(const Step& step) {
         values += ", " + sql + " AS v" + number;
     }
     for (std::size_t i = 0; i < table->columns.size(); ++i)
-        if (table->columns[i].type.type == Type::Timestamp) sets += ", " + quotedName(table->columns[i].name) + " = next_version()";
+        if (table->columns[i].type.type == Type::Timestamp && !sets.empty())
+            sets += ", " + quotedName(table->columns[i].name) + " = next_version()";
+    if (!reads.empty()) {
+        auto before = std::make_unique<Compiled>();
+        before->sql = "SELECT " + reads + " FROM " + sources + where;
+        before->bindings = out->bindings;
+        before->variables = std::move(variables);
+        before->columns = std::move(readColumns);
+        out->before = std::move(before);
+        if (sets.empty()) throw failure(50000, "An UPDATE that sets variables only is not supported.");
+    }
     if (!firstKey.empty()) {
         out->after = std::make_shared<Compiled>();
         out->after->sql = "UPDATE " + table->sqlName + " SET " + after.substr(2) + " WHERE is_aside(" + firstKey + ")";
@@ -246,23 +332,28 @@ std::string Translator::update(const Step& step) {
     }
     std::string sql = "UPDATE " + table->sqlName;
     if (direct)
-        sql += " AS " + target.sqlAlias + " SET " + sets + where;
+        sql += " AS " + target.source.sqlAlias + " SET " + sets + where;
     else
-        sql += " SET " + sets + " FROM (SELECT " + target.sqlAlias + "._rowid_ AS id" + values + " FROM " + sources + where +
-               limited(step) + ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) + "._rowid_ = s.id";
+        sql += " SET " + sets + " FROM (SELECT " + rowOf(target.source) + " AS id" + values + " FROM " + sources + where + limited(step) +
+               ") AS s WHERE " + table->sqlName.substr(table->sqlName.find('.') + 1) + "._rowid_ = s.id";
     return sql;
 }
 
 std::string Translator::deletion(const Step& step) {
-    SourceInfo target;
+    Target target;
     Scope own;
     const InScope in(*this, own);
     const std::string sources = changed(step, target);
-    const std::string where = choice(step);
-    if (step.from.empty() && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
+    const std::shared_ptr<const Table>& table = target.table;
+    const std::string where = choice(step, target);
+    if (step.from.empty() && target.source.table && step.expressions.empty() && !(step.expression && readsTables(*step.expression, true)))
         return "DELETE FROM " + sources + where;
-    return "DELETE FROM " + target.table->sqlName + " WHERE _rowid_ IN (SELECT " + target.sqlAlias + "._rowid_ FROM " + sources + where +
+    return "DELETE FROM " + table->sqlName + " WHERE _rowid_ IN (SELECT " + rowOf(target.source) + " FROM " + sources + where +
            limited(step) + ")";
+}
+
+std::string nextIdentity(const std::string& sqlName, std::int64_t increment) {
+    return "next_identity(" + quotedText(sqlName) + ", " + std::to_string(increment) + ")";
 }
 
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {

@@ -291,8 +291,9 @@ Piece Translator::valueOf(const Expression& expression) {
             translator.m_isChoice = wasChoice;
         }
     } leave{*this, m_isChoice};
-    m_isChoice = m_isChoice || expression.kind == Kind::Case ||
-                 (expression.kind == Kind::Call && (expression.name == "iif" || expression.name == "coalesce"));
+    m_isChoice =
+        m_isChoice || expression.kind == Kind::Case ||
+        (expression.kind == Kind::Call && (expression.name == "iif" || expression.name == "choose" || expression.name == "coalesce"));
     switch (expression.kind) {
     case Kind::Null: return {.sql = "NULL", .null = true};
     case Kind::Literal: return literal(expression);

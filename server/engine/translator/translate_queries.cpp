@@ -282,9 +282,11 @@ Translator::Items Translator::items(const Query& query, const Shape& shape, std:
             if (item.variable >= 0 && !variables)
                 throw failure(141, "A SELECT statement that assigns a value to a variable must not be combined with "
                                    "data-retrieval operations.");
-            if (item.identity && query.into.empty())
+            if (item.increment && query.into.empty())
                 throw failure(177, "The IDENTITY function can only be used when the SELECT statement has an INTO clause.");
-            addItem(items, value(*item.expression), itemName(item), query, shape, columns);
+            Piece piece = value(*item.expression);
+            if (item.increment > 1) piece.sql = nextIdentity({}, item.increment);
+            addItem(items, std::move(piece), itemName(item), query, shape, columns);
             if (item.expression->kind == Kind::Literal && !shape.types)
                 m_program->fixed[item.expression->index] = true; // its length is the column's
         }
@@ -342,7 +344,7 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
         items += (i ? ", " : "") + found.sql[i];
         if (shape.named || single || query.topTies) items += " AS c" + std::to_string(i + 1);
     }
-    if (shape.recurs) items += depth();
+    items += furtherColumns(shape, !aggregated && !query.distinct && !query.topTies);
     const std::string start = query.distinct ? "SELECT DISTINCT " : "SELECT ";
     std::string sql;
     if (query.topTies) {
@@ -354,11 +356,17 @@ std::string Translator::plain(const Query& query, const Shape& shape, std::vecto
     return single ? "SELECT only_one(c1) FROM (" + sql + ")" : sql;
 }
 
-// Of a recursion, in a column behind those that its text names.
-std::string Translator::depth() {
-    for (const SourceInfo& source : scope->sources)
-        if (source.recurs) return ", one_deeper(" + source.sqlAlias + ".depth, " + std::to_string(m_deepest) + ")";
-    throw failure(50000, "A recursive common table expression must name itself in the FROM of its own query.");
+// What a query tells beside the columns that its text names.
+std::string Translator::furtherColumns(const Shape& shape, bool plain) {
+    if (shape.recurs) {
+        for (const SourceInfo& source : scope->sources)
+            if (source.recurs) return ", one_deeper(" + source.sqlAlias + ".depth, " + std::to_string(m_deepest) + ")";
+        throw failure(50000, "A recursive common table expression must name itself in the FROM of its own query.");
+    }
+    if (!shape.base || !plain || scope->sources.size() != 1) return {};
+    const SourceInfo& source = scope->sources[0];
+    *shape.base = source.table ? source.table : source.base;
+    return *shape.base ? ", " + rowOf(source) + " AS \"row\"" : "";
 }
 
 std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
@@ -374,6 +382,18 @@ std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, 
     std::vector<Column> columns;
     translator.out->sql = translator.query(query, nullptr, {}, columns, assigns ? &translator.out->variables : nullptr);
     translator.out->columns = std::move(columns);
+    return std::move(translator.out);
+}
+
+std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options) {
+    Translator translator(&program, catalogue, options, false);
+    std::shared_ptr<const Table> base;
+    Translator::Shape shape;
+    shape.base = &base;
+    std::vector<Column> columns;
+    translator.out->sql = translator.query(query, nullptr, shape, columns);
+    translator.out->columns = std::move(columns);
+    translator.out->target = base && !base->system ? base : nullptr;
     return std::move(translator.out);
 }
 

@@ -37,6 +37,8 @@ Translator::SourceInfo Translator::sourceOf(const std::shared_ptr<const Table>& 
     return info;
 }
 
+std::string Translator::rowOf(const SourceInfo& source) { return source.sqlAlias + (source.table ? "._rowid_" : ".\"row\""); }
+
 // Puts something else in the place of each parameter, and of each column of these sources, in a translated text.
 std::string Translator::exchanged(const std::string& sql, const Scope* from, const std::function<std::string(const std::string&)>& other) {
     std::unordered_set<std::string> aliases;
@@ -115,12 +117,15 @@ std::string Translator::derived(const Query& query, const std::vector<std::strin
     std::vector<Column> columns;
     Shape shape;
     shape.named = true;
+    std::shared_ptr<const Table> base;
+    if (equalsNoCase(alias, m_changing) || equalsNoCase(name, m_changing)) shape.base = &base;
     if (++m_depth > 60) throw failure(191, "Some part of your SQL statement is nested too deeply.");
     Scope* const beside = std::exchange(m_beside, nullptr);
     const std::string sql = this->query(query, outer, shape, columns);
     m_beside = beside;
     --m_depth;
     SourceInfo info = sourceOf(columns, names, alias, name);
+    info.base = base;
     std::string result = "(" + sql + ") AS " + info.sqlAlias;
     scope->sources.push_back(std::move(info));
     return result;
@@ -336,6 +341,8 @@ std::string Translator::from(const Source& source) {
     for (std::size_t i = leftMayMiss ? first : second; i < (rightMayMiss ? scope->sources.size() : second); ++i)
         for (SourceColumn& column : scope->sources[i].columns) column.nullable = true;
     if (source.right->kind == Source::Kind::Join) right = "(" + right + ")";
+    if (source.join == Join::Pairs)
+        return left + " JOIN " + right + " ON " + scope->sources[second].sqlAlias + ".n = " + scope->sources[first].sqlAlias + ".n";
     const char* const word = source.join == Join::Left    ? " LEFT JOIN "
                              : source.join == Join::Right ? " RIGHT JOIN "
                              : source.join == Join::Full  ? " FULL JOIN "

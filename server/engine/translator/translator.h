@@ -32,11 +32,13 @@ struct Compiled {
     std::vector<Column> columns;
     std::vector<int> variables;          // SELECT @x = ..., a column each
     std::shared_ptr<const Table> target; // of INSERT, UPDATE and DELETE
+    std::unique_ptr<Compiled> before;    // UPDATE ... SET @x = ...: reads the values first
     std::shared_ptr<Compiled> after;     // UPDATE in two steps: gives the keys that were put aside
     std::unique_ptr<Step> table;         // SELECT ... INTO: the table that it makes
     std::string rows;                    // and the query that fills it
     std::vector<int> updated;            // columns that an UPDATE names
     bool accumulates = false;            // SELECT @x = @x + ...: each row sees what the last one left
+    bool counts = false;                 // UPDATE ... SET @x = column = ...: likewise
 
     struct Used {
         Name name;
@@ -62,12 +64,16 @@ struct TranslatorOptions {
 };
 
 std::shared_ptr<Compiled> translateSelect(const Query& query, Program& program, Catalogue& catalogue, const TranslatorOptions& options);
+std::shared_ptr<Compiled> translateCursor(const Query& query, Program& program, Catalogue& catalogue,
+                                          const TranslatorOptions& options); // its target is what it can change
 std::shared_ptr<Compiled> translateValue(const Expression& value, const DataType& type, Program& program, Catalogue& catalogue,
                                          const TranslatorOptions& options);
 std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
                                              const TranslatorOptions& options);
 // INSERT, UPDATE and DELETE.
 std::shared_ptr<Compiled> translateChange(const Step& step, Program& program, Catalogue& catalogue, const TranslatorOptions& options);
+
+std::string nextIdentity(const std::string& sqlName, std::int64_t increment);
 
 // For the text of a table in SQLite, without parameters.
 std::string checkText(const Expression& check, const Table& table, Catalogue& catalogue);

@@ -41,8 +41,9 @@ public:
         std::string sqlAlias; // empty: columns stand alone
         std::vector<SourceColumn> columns;
         std::shared_ptr<const Table> table;
-        bool recurs = false; // the rows that a recursive query has found last
-        std::string filter;  // which rows a security policy lets through, until a condition has it
+        std::shared_ptr<const Table> base; // of a query whose rows are changed through it; its column "row" says which
+        bool recurs = false;               // the rows that a recursive query has found last
+        std::string filter;                // which rows a security policy lets through, until a condition has it
     };
 
     struct Scope {
@@ -60,10 +61,11 @@ public:
         bool named = false;                           // AS c1, c2 ...
         const std::vector<DataType>* types = nullptr; // converted to these
         bool stores = false;
-        bool single = false;   // a value: more than one row is an error
-        bool recurs = false;   // a further column counts the depth of the recursion
-        bool elements = false; // the rows of FOR XML
-        bool exists = false;   // only whether there is a row
+        bool single = false;                          // a value: more than one row is an error
+        bool recurs = false;                          // a further column counts the depth of the recursion
+        bool elements = false;                        // the rows of FOR XML
+        bool exists = false;                          // only whether there is a row
+        std::shared_ptr<const Table>* base = nullptr; // a further column names the row of this table
     };
 
     std::string query(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns,
@@ -104,6 +106,7 @@ private:
     Piece firstGiven(const Expression& expression);
     Piece nullIf(const Expression& expression);
     Piece choice(const Expression& expression);
+    Piece chosen(const Expression& expression);
     Piece aggregate(const Expression& expression);
     Scope* scopeOf(const Expression& aggregate) const;
     bool aggregates(const Expression& expression) const; // over the rows of this very query
@@ -160,7 +163,8 @@ private:
     std::string withTies(const Query& query, const std::string& items, const std::string& rest, std::size_t columns,
                          const std::vector<Sorting>& sortings);
     std::string inOrder(const std::string& items, const std::string& rest);
-    std::string depth();
+    std::string furtherColumns(const Shape& shape, bool plain);
+    static std::string rowOf(const SourceInfo& source); // what tells the row of its table
     static std::string exchanged(const std::string& sql, const Scope* from, const std::function<std::string(const std::string&)>& other);
     std::string groupBy(const Query& query);
     std::string limit(const Query& query, const std::string& rows);
@@ -181,9 +185,14 @@ private:
     std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults);
     int columnAt(const Table& table, const std::string& name) const;
     Piece defaultOf(const TableColumn& column);
-    static void checkChangeable(const Table* table, const std::string& name);
-    std::string changed(const Step& step, SourceInfo& target);
-    std::string choice(const Step& step); // WHERE
+    struct Target { // what an UPDATE or DELETE changes, perhaps through a query
+        std::shared_ptr<const Table> table;
+        SourceInfo source;
+    };
+    bool isQuery(const Name& name);
+    std::string changed(const Step& step, Target& target);
+    int targetColumn(const Target& target, const std::string& name) const;
+    std::string choice(const Step& step, const Target& target); // WHERE
     std::string limited(const Step& step);
 
     Program* m_program;
@@ -201,7 +210,8 @@ private:
     };
     std::vector<Recursion> m_recursions;
     int m_deepest = 100;                             // OPTION (MAXRECURSION ...)
-    std::string m_changed;                           // the alias of the table that an UPDATE changes
+    std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
+    std::string m_changed;                           // and the one that it has there
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
     std::string m_mask;                              // of a column that the value being translated reads
     bool m_filters = true;                           // not in what a filter itself reads
