@@ -231,10 +231,10 @@ bool TBForm::Open() {
         g_wq.NilForm(this);
         return false;
     }
-    const bool isLate = othersAreActive();
-    if (isLate) setAttribute(Qt::WA_ShowWithoutActivating);
+    const bool isQuiet = testAttribute(Qt::WA_ShowWithoutActivating);
+    setAttribute(Qt::WA_ShowWithoutActivating, isQuiet || othersAreActive());
     g_wq.ShowForm(this);
-    if (isLate) setAttribute(Qt::WA_ShowWithoutActivating, false);
+    setAttribute(Qt::WA_ShowWithoutActivating, isQuiet);
     opening_.reset();
     return true;
 }
