@@ -82,7 +82,7 @@ public:
     Time Now() const { return Time(clock_.elapsed()) - ahead_; }
     int Pause() const { return pause_; } // before the last key
     bool IsBehindCommand() const { return behindCommand_; }
-    void Ignored(const QKeyEvent& key) { isCommand_ = closes(key); } // who presses it again means it
+    void Ignored() { isCommand_ = false; }
 
     bool eventFilter(QObject* to, QEvent* event) override {
         auto* widget = to->isWidgetType() ? static_cast<QWidget*>(to) : nullptr;
@@ -279,20 +279,23 @@ public:
         }
         if ((event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) || to == &message_) return false;
         const auto& key = static_cast<const QKeyEvent&>(*event);
-        const int needed = !keyboard->IsBehindCommand() ? reading : closes(key) ? seeing : 0;
-        const int since = isSeen_ ? between(seen_, Time(key.timestamp())) : 0;
+        const Time time = Time(key.timestamp());
+        const bool isAgain = closes(key) && ignored_ && ignored_ != time; // he means it
+        const int needed = !isAgain && !keyboard->IsBehindCommand() ? reading : closes(key) ? seeing : 0;
+        const int since = isSeen_ ? between(seen_, time) : 0;
         if (!needed || std::min(since, keyboard->Pause()) >= needed) {
             deleteLater();
             return false;
         }
-        keyboard->Ignored(key);
+        keyboard->Ignored();
+        ignored_ = closes(key) ? time : 0;
         event->accept(); // nor is it a shortcut
         return true;
     }
 
 private:
     QWidget& message_;
-    Time seen_ = 0;
+    Time seen_ = 0, ignored_ = 0; // when the last key came that would have closed it
     bool isSeen_ = false;
 };
 

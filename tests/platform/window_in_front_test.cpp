@@ -140,15 +140,17 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
     const Key enter{Qt::Key_Return, "\r"}, no{Qt::Key_N, "n"};
     const struct {
         const char* what;
-        Key before, then;
+        Key before;
+        QList<Key> then;
         bool answers;
-    } cases[] = {{"typed on", letter, no, false},
-                 {"a field left", tab, no, false},
-                 {"read", letter, {Qt::Key_N, "n", later}, true},
-                 {"closed unread", leave, enter, false},
-                 {"answered behind a command", leave, no, true},
-                 {"closed behind a command", save, {Qt::Key_Return, "\r", 250}, true},
-                 {"closed by who typed on", letter, {Qt::Key_Return, "\r", 250}, false}};
+    } cases[] = {{"typed on", letter, {no}, false},
+                 {"a field left", tab, {no}, false},
+                 {"a line begun", letter, {enter, no}, false},
+                 {"read", letter, {{Qt::Key_N, "n", later}}, true},
+                 {"closed unread", leave, {enter}, false},
+                 {"answered behind a command", leave, {no}, true},
+                 {"closed behind a command", save, {{Qt::Key_Return, "\r", 250}}, true},
+                 {"closed by who typed on", letter, {{Qt::Key_Return, "\r", 250}}, false}};
     for (const auto& one : cases) {
         keys.Press(window, one.before.key, one.before.text, one.before.after);
         Window message(&window);
@@ -159,7 +161,7 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
         letBeRead(message);
         message.show();
         ASSERT_TRUE(QTest::qWaitForWindowExposed(&message));
-        keys.Press(message, one.then.key, one.then.text, one.then.after, !one.answers);
+        for (const Key& then : one.then) keys.Press(message, then.key, then.text, then.after, !one.answers);
         EXPECT_EQ(answers > 0, one.answers) << one.what;
     }
 }
