@@ -146,7 +146,7 @@ private:
         if (awaited_ == &window) awaited_ = nullptr;
         QWidget* before = front();
         const qsizetype place = windows_.indexOf(&window);
-        if (before && place >= 0 && place < windows_.indexOf(before)) bringForward(*before);
+        if (before && place >= 0 && (window.isModal() || place < windows_.indexOf(before))) bringForward(*before);
     }
     void activate() {
         QWidget& window = *awaited_;

@@ -94,10 +94,7 @@ private:
         if (!list_.isEmpty()) return refresh();
         EnableDisable();
         if (IsDocked()) return viewGridSQL().view().setFocus();
-        afterwards(this, [this] {
-            manage();
-            if (isVisible()) activateWindow(); // it wasn't yet when the question came
-        });
+        afterwards(this, [this] { manage(); });
     }
 
     void EnableDisable() override {

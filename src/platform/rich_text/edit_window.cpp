@@ -61,9 +61,7 @@ bool editRichText(QWidget* parent, const QString& title, const QString& printNam
     EditWindow window(parent, title);
     window.editor.setPrintName(printName);
     window.editor.setContent(content);
-    const bool saved = window.exec() == QDialog::Accepted;
-    if (parent) parent->window()->activateWindow(); // the next key is meant for it
-    if (!saved) return false;
+    if (window.exec() != QDialog::Accepted) return false;
     if (window.editor.isModified()) content = window.editor.isEmpty() ? QByteArray() : window.editor.content();
     return true;
 }

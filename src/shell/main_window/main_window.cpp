@@ -294,7 +294,7 @@ void TeDesk2::fillOpenScreens() {
     }
     const QWidget* shown = pcRoles_.currentWidget();
     TBForm* current = shown ? shown->findChild<TBForm*>() : nullptr;
-    if (TBForm* last = g_wq.CurrentForm(); last && !last->IsDocked()) current = last;
+    if (TBForm* last = g_wq.CurrentForm(); g_wq.IndexOfObject(last) > 0 && !last->IsDocked()) current = last; // not one that closes
     pdcbOpenScreens_.setCurrentIndex(pdcbOpenScreens_.findData(QVariant::fromValue<QObject*>(current)));
 }
 

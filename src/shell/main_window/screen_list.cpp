@@ -149,5 +149,4 @@ void ShowScreenList() {
     if (!list->screen()->availableGeometry().contains(list->frameGeometry())) list->moveToCorner(); // a smaller screen has come
     list->show();
     list->raise();
-    list->activateWindow(); // it can be read with the keyboard
 }
