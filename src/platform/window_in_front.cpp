@@ -124,7 +124,7 @@ public:
         read_ = key.time;
         const auto isThere = [&key](const QWindow* one) { return one->handle() && one->winId() == key.event; };
         QWidget* window = front();
-        if (const QWidget* at = widgetOf(QGuiApplication::focusWindow()); at && waitsForDialog(*at)) lose();
+        if (const QWidget* at = widgetOf(QGuiApplication::focusWindow()); at && takesKeys(*at) && waitsForDialog(*at)) lose();
         if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere))
             key.event = xcb_window_t(window->winId()); // it has closed
         return false;
