@@ -39,10 +39,7 @@ CREATE PROCEDURE DYN_FLASH_REPORT_ALL @Begin datetime, @End datetime AS
 BEGIN
     SET NOCOUNT ON
     IF NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsDynamicsControl = 1)
-    BEGIN
-        RAISERROR('You may not see the flash report.', 16, 1)
-        RETURN
-    END
+        THROW 50000, 'You may not see the flash report.', 1
     SELECT CONVERT(varchar(10), WeekEnding, 101) AS [Week Ending], SUM(Hours) AS Hours, SUM(Sales) AS Sales, SUM(Wages) AS Wages, SUM(GrossProfit) AS [Gross Profit]
     FROM SlipFigures
     WHERE InvoiceDate BETWEEN @Begin AND @End

@@ -43,10 +43,7 @@ BEGIN
     IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @New_ID) + dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) > 0
         THROW 50000, 'One of the two employees belongs to another branch.', 1
     IF @New_ID = @Employee_ID OR (SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID IN (@New_ID, @Employee_ID)) < 2
-    BEGIN
-        RAISERROR('One of the two employees is no longer there.', 16, 1)
-        RETURN
-    END
+        THROW 50000, 'One of the two employees is no longer there.', 1
     BEGIN TRANSACTION
 
     -- An address moves whole. That of his residence stays once he is paid, since his taxes follow from it.
