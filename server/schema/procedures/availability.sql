@@ -78,21 +78,18 @@ GO
 -- What is left from today on of the hours that somebody has declared, and what his work takes, declared or not. Weekly work goes on for
 -- long, so it counts as far as he declares.
 CREATE PROCEDURE GRID_EMPLOYEE_AVAILABILITY_TOTALS @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT MIN(Start_Date) AS [First Date],
-           MAX(Start_Date) AS [Last Date],
-           ISNULL(SUM(Available_Minutes), 0)
-           - (SELECT ISNULL(SUM(15 * LEN(REPLACE(SUBSTRING(OWN.CurrentBitmask, DATEDIFF(minute, WORK.Start_Date, WORK.Start_DateTime) / 15 + 1, WORK.Duration_Minutes / 15), '-', ''))), 0)
-              FROM EMPLOYEE_MICRO_AVAILABILITY OWN INNER JOIN WeeklyShift WORK ON WORK.Employee_ID = OWN.Employee_ID AND WORK.Start_Date = OWN.Start_Date
-              WHERE OWN.Employee_ID = @Employee_ID AND OWN.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) AS [Available Minutes],
-           (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
-           + (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM WeeklyShift
-              WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
-                AND Start_Date <= (SELECT MAX(Start_Date) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID)) AS [Scheduled Minutes]
-    FROM EMPLOYEE_MICRO_AVAILABILITY
-    WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
-END
+SELECT MIN(Start_Date) AS [First Date],
+       MAX(Start_Date) AS [Last Date],
+       ISNULL(SUM(Available_Minutes), 0)
+       - (SELECT ISNULL(SUM(15 * LEN(REPLACE(SUBSTRING(OWN.CurrentBitmask, DATEDIFF(minute, WORK.Start_Date, WORK.Start_DateTime) / 15 + 1, WORK.Duration_Minutes / 15), '-', ''))), 0)
+          FROM EMPLOYEE_MICRO_AVAILABILITY OWN INNER JOIN WeeklyShift WORK ON WORK.Employee_ID = OWN.Employee_ID AND WORK.Start_Date = OWN.Start_Date
+          WHERE OWN.Employee_ID = @Employee_ID AND OWN.Start_Date >= CONVERT(varchar(10), GETDATE(), 101)) AS [Available Minutes],
+       (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM EmployeeShift WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101))
+       + (SELECT ISNULL(SUM(Duration_Minutes), 0) FROM WeeklyShift
+          WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
+            AND Start_Date <= (SELECT MAX(Start_Date) FROM EMPLOYEE_MICRO_AVAILABILITY WHERE Employee_ID = @Employee_ID)) AS [Scheduled Minutes]
+FROM EMPLOYEE_MICRO_AVAILABILITY
+WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
 GO
 
 -- When employees are available, as one tells it to a customer.

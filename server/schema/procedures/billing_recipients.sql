@@ -1,8 +1,5 @@
 CREATE PROCEDURE CUST_BILL_PROFILE_RECIPIENTS_SELECT @BillingProfileKey char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient WHERE BillingProfileKey = @BillingProfileKey ORDER BY InternetSMTPEmail
-END
+SELECT InternetSMTPEmail FROM CustomerBillingProfileRecipient WHERE BillingProfileKey = @BillingProfileKey ORDER BY InternetSMTPEmail
 GO
 
 -- The addresses, separated by commas, take the place of those before.

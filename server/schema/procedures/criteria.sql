@@ -2,15 +2,12 @@
 
 -- The columns that the criterion editor offers. It finds them by position.
 CREATE PROCEDURE QORZM_ZMCOLUMN_SELECT @Order_ID varchar(8), @HideDOT int AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ColumnKey, Category, Label, SearchColumn, SearchTable, SearchClause, SearchDataType, SearchIOTable, JoinClause,
-           NULL AS F9, NULL AS F10, NULL AS F11, NULL AS F12, Viewable, IsBetweenDriven, NULL AS F15, SecondCriteriaBetweenDriven
-    FROM ZMColumn
-    WHERE (@HideDOT = 0 OR SearchDataType <> 'DOTCode')
-      AND (ISNULL(@Order_ID, '') <> '' OR ColumnKey NOT IN (126, 172, 265, 266, 281, 315))
-    ORDER BY Category, Label, ColumnKey
-END
+SELECT ColumnKey, Category, Label, SearchColumn, SearchTable, SearchClause, SearchDataType, SearchIOTable, JoinClause,
+       NULL AS F9, NULL AS F10, NULL AS F11, NULL AS F12, Viewable, IsBetweenDriven, NULL AS F15, SecondCriteriaBetweenDriven
+FROM ZMColumn
+WHERE (@HideDOT = 0 OR SearchDataType <> 'DOTCode')
+  AND (ISNULL(@Order_ID, '') <> '' OR ColumnKey NOT IN (126, 172, 265, 266, 281, 315))
+ORDER BY Category, Label, ColumnKey
 GO
 
 -- The values of the columns A to C for all candidates of a match. Only what has changed is written: lists are opened often.
@@ -44,19 +41,13 @@ GO
 
 -- One row for each degree, in the order of the arguments.
 CREATE PROCEDURE QORSYS_GetDegreeWeight @First varchar(15), @Second varchar(15) = '' AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT Degree_Weight FROM (SELECT 1 AS Place, Degree_Weight FROM IO_EducationDegree WHERE Code = @First
-                               UNION ALL SELECT 2, Degree_Weight FROM IO_EducationDegree WHERE Code = @Second AND @Second <> '') AS WEIGHTS
-    ORDER BY Place
-END
+SELECT Degree_Weight FROM (SELECT 1 AS Place, Degree_Weight FROM IO_EducationDegree WHERE Code = @First
+                           UNION ALL SELECT 2, Degree_Weight FROM IO_EducationDegree WHERE Code = @Second AND @Second <> '') AS WEIGHTS
+ORDER BY Place
 GO
 
 CREATE PROCEDURE QORSYS_GetIndustryCodeRangeEnd @Code varchar(4) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ISNULL(MAX(Code), @Code) FROM IO_IndustryCode WHERE Code LIKE @Code + '%'
-END
+SELECT ISNULL(MAX(Code), @Code) FROM IO_IndustryCode WHERE Code LIKE @Code + '%'
 GO
 
 -- RADIUS on the columns 70 and 189: keeps who lives within the miles of a postal code. Called by QORZM_EXECUTE_SPECIALCRITERIA.

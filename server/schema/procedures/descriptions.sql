@@ -15,13 +15,10 @@ GO
 
 -- What the program has noted by itself is no contact.
 CREATE PROCEDURE GetEmployeeLastContact @Employee_ID varchar(8) AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT ISNULL((SELECT TOP 1 CONVERT(varchar(10), Actual_DateTime, 101) + ' ' + RTRIM(Actual_User)
-                   FROM History
-                   WHERE Employee_ID = @Employee_ID AND Actual_DateTime IS NOT NULL
-                     AND Event NOT IN (SELECT Code FROM IO_HistoryEvent WHERE CodeClass IN ('DND', 'EM')) ORDER BY Actual_DateTime DESC), 'None') AS LastContact
-END
+SELECT ISNULL((SELECT TOP 1 CONVERT(varchar(10), Actual_DateTime, 101) + ' ' + RTRIM(Actual_User)
+               FROM History
+               WHERE Employee_ID = @Employee_ID AND Actual_DateTime IS NOT NULL
+                 AND Event NOT IN (SELECT Code FROM IO_HistoryEvent WHERE CodeClass IN ('DND', 'EM')) ORDER BY Actual_DateTime DESC), 'None') AS LastContact
 GO
 
 -- BILLNAME takes the key of a billing profile.

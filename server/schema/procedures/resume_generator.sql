@@ -31,11 +31,8 @@ GO
 
 -- What an office adds to the names that a resume template may hold. Without an employee: the names alone.
 CREATE PROCEDURE QOR_GetResumeGeneratorFields @Employee_ID char(8) = NULL AS
-BEGIN
-    SET NOCOUNT ON
-    SELECT FIELD.Name, CASE FIELD.Name WHEN '$$$BranchName$$$' THEN BRANCH.Branch_Name ELSE BRANCH.Phone END AS Value
-    FROM (SELECT '$$$BranchName$$$' AS Name UNION ALL SELECT '$$$BranchPhone$$$') FIELD
-         LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = @Employee_ID
-         LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = EM.Branch_ID
-END
+SELECT FIELD.Name, CASE FIELD.Name WHEN '$$$BranchName$$$' THEN BRANCH.Branch_Name ELSE BRANCH.Phone END AS Value
+FROM (SELECT '$$$BranchName$$$' AS Name UNION ALL SELECT '$$$BranchPhone$$$') FIELD
+     LEFT JOIN EmployeeMaster EM ON EM.Employee_ID = @Employee_ID
+     LEFT JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = EM.Branch_ID
 GO
