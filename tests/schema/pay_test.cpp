@@ -130,6 +130,11 @@ const Case cases[] = {
      "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 720.00"},
     {"OfAVendor", atVendor, typed("'REG', 7.33, 21.37, 0, 7.33, 22.5, 0, 'V0000001', 7.33, 21.37, 0"), "", "",
      "9/9; unpaid; 164.93; 156.64 to vendors"},
+    {"OfAVendorForTooLong", atVendor, typed("'REG', 170, 21.37, 0, 170, 22.5, 0, 'V0000001', 170, 21.37, 0"), "",
+     "170.00 regular hours in the week, over all assignments; A week does not have 170.00 hours",
+     "9/9; unpaid; 3825.00; 3632.90 to vendors"},
+    {"BegunOnTheLastDay", "UPDATE OrderAssignment SET Start_DateTime = '2026-12-27 08:00'", typed("'REG', 8, 15, 0, 8, 22.5, 0"), "", "",
+     "9/9; 10001: 120.00 - 5.94 IL = 104.88; 180.00"},
     {"OfAVendorImported", atVendor,
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 7.33, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",

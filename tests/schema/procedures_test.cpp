@@ -90,7 +90,13 @@ TEST_F(Procedures, HoursArePaidAndBilledOnceProofedAndApproved) {
         << "without a number";
     client.rows(reissue);
     EXPECT_THROW(client.rows(reissue), engine::Error) << "once";
-    client.rows("DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID_ADJUST 2, @Today"); // which isn't void
+    client.rows("DECLARE @Tomorrow datetime = CONVERT(date, GETDATE() + 1) EXEC GL_CHECK_VOID_ADJUST 1, @Tomorrow "
+                "EXEC GL_CHECK_VOID_ADJUST 2, @Tomorrow"); // which isn't void
+    EXPECT_EQ(
+        client.rows(
+            "SELECT DATEDIFF(day, GETDATE(), VoidDateTime), DATEDIFF(day, GETDATE(), VoidDate) FROM PRHist CHK, GL_CHECKBOOK_REGISTER "
+            "KEPT WHERE KEPT.PRHistoryKey = CHK.PRHistoryKey ORDER BY CHK.PRHistoryKey"),
+        (Rows{{"1", "1"}, {"NULL", "NULL"}}));
     EXPECT_EQ(client.rows("SELECT OriginalPRHistoryKey, CheckAmount FROM PRHist WHERE VoidDateTime IS NULL"), (Rows{{"1", "465.2600"}}));
 }
 
@@ -115,6 +121,8 @@ TEST_F(Procedures, ContactsAreCalledAgainAfterTheDaysOfTheirPlan) {
     const auto pastDue = [&] { return client.rows("EXEC GRID_PLANNER_PENDING '1', '*', 1, 1").size(); };
     client.rows("UPDATE Planner SET DatetimeSuggested = CONVERT(date, GETDATE())");
     EXPECT_EQ(pastDue(), 0u) << "the day is his";
+    EXPECT_EQ(client.rows("DECLARE @Day datetime = CONVERT(date, GETDATE() - 1) EXEC GRID_PLANNER_PENDING '1', '*', 1, 0, @Day").size(), 0u)
+        << "and not yesterday's";
     client.rows("UPDATE Planner SET DatetimeSuggested = DATEADD(day, -1, CONVERT(date, GETDATE()))");
     EXPECT_EQ(pastDue(), 1u);
     client.rows(

@@ -55,6 +55,9 @@ TEST_F(Gate, TellsAllReasonsAndSaysTheFirst) {
         EXPECT_EQ(look().notWantedBack, unwanted) << code;
     }
 
+    set("StopDNSBToCustomer", "No");
+    EXPECT_FALSE(look().notWantedBack) << "the office only wants to see it";
+
     session.answers.expect("No payroll information");
     EXPECT_FALSE(mayBeOffered());
     set("StopNoPayrollAssignments", "No");

@@ -57,6 +57,16 @@ TEST_F(Hours, RunOverMidnight) {
     EXPECT_EQ(left(day.addDays(1)), "9-12");
 }
 
+TEST_F(Hours, OfADeclaredTimeFillTheDaysBetween) {
+    DeclaredHours hours(ann);
+    hours.Put(at(18), at(6, day.addDays(2)), true);
+    hours.Save();
+    EXPECT_EQ(
+        db1.ExecuteCommand("SELECT STRING_AGG(CONVERT(varchar(5), LEN(REPLACE(Bitmask, '-', ''))), ' ') WITHIN GROUP (ORDER BY Start_Date) "
+                           "FROM EMPLOYEE_MICRO_AVAILABILITY"),
+        "24 96 24");
+}
+
 TEST_F(Hours, AreTakenByShiftsAndComeBack) {
     declare(8, 20);
     PutOnDay("00000001", order, at(8));

@@ -95,6 +95,9 @@ TEST_F(Parts, WorkThatBeginsInDecemberEndsAfterIt) {
     form.time.start.SetEditText(QString("12/15/%1 08:00 AM").arg(year));
     Type(form, "pdmeEstimateDate", "3/26");
     EXPECT_EQ(form.time.end.GetDate(), QDate(year + 1, 3, 26));
+    form.time.end.Clear();
+    Type(form, "pdmeEstimateDate", "12/15");
+    EXPECT_EQ(form.time.end.GetDate(), QDate(year, 12, 15)) << "it is for one day";
     const QString typed = QString("03/26/%1").arg(year);
     Type(form, "pdmeEstimateDate", typed);
     EXPECT_EQ(form.time.end.GetEditText(), typed);

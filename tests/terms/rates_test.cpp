@@ -91,6 +91,7 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
         double bill;
         const char *markup, *margin, *markupSign, *marginSign;
     } cases[] = {{31, "1.88", "30.89", "G", "G"}, // exactly what is asked for
+                 {28.05, "1.70", "23.62", "G", "Y"},
                  {25, "1.52", "14.30", "Y", "Y"}, // exactly where the branch warns
                  {22, "1.33", "2.61", "Y", "R"},
                  {0, "0.00", "0.00", "", ""}};
