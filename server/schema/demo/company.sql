@@ -45,67 +45,26 @@ INSERT INTO WCPolicy (WCPolicyKey, DescriptionShort, PolicyNumber, AgentName, Ph
     ('IN', 'Prairie Mutual', 'WC-10482-IN', 'Larkin Insurance Agency', '3125550161', '60606'),
     ('WI', 'Badger Casualty', 'BC-77120', 'Lakeshore Brokers', '4145550162', '53202')
 
-INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort, CalculationState, CalculationMethod, CalculationAmount, CalculationUnit, CalculationPercent, CalculationOvertime, CalculationWageLimit) VALUES
-    ('IL', '8810', 'Clerical office', 'IL', 1, 0, 0, 0.24, 0, 0), ('IL', '8292', 'Warehouse', 'IL', 1, 0, 0, 4.85, 0, 0),
-    ('IL', '3179', 'Electrical apparatus', 'IL', 1, 0, 0, 2.31, 0, 0), ('IL', '3632', 'Machine shop', 'IL', 1, 0, 0, 3.42, 0, 0),
-    ('IL', '9014', 'Janitorial', 'IL', 1, 0, 0, 3.96, 0, 0), ('IL', '3365', 'Welding', 'IL', 1, 0, 0, 6.72, 0, 0),
-    ('IL', '5190', 'Electrical wiring', 'IL', 1, 0, 0, 4.11, 0, 0), ('IL', '7219', 'Trucking', 'IL', 1, 0, 0, 8.68, 0, 0),
-    ('IL', '8832', 'Medical office', 'IL', 1, 0, 0, 0.57, 0, 0), ('IL', '9082', 'Restaurant', 'IL', 1, 0, 0, 1.58, 0, 0),
-    ('IL', '9052', 'Hotel', 'IL', 1, 0, 0, 3.29, 0, 0), ('IN', '8810', 'Clerical office', 'IN', 1, 0, 0, 0.1728, 0, 0),
-    ('IN', '8292', 'Warehouse', 'IN', 1, 0, 0, 3.492, 0, 0), ('IN', '3179', 'Electrical apparatus', 'IN', 1, 0, 0, 1.6632, 0, 0),
-    ('IN', '3632', 'Machine shop', 'IN', 1, 0, 0, 2.4624, 0, 0), ('IN', '9014', 'Janitorial', 'IN', 1, 0, 0, 2.8512, 0, 0),
-    ('IN', '3365', 'Welding', 'IN', 1, 0, 0, 4.8384, 0, 0), ('IN', '5190', 'Electrical wiring', 'IN', 1, 0, 0, 2.9592, 0, 0),
-    ('IN', '7219', 'Trucking', 'IN', 1, 0, 0, 6.2496, 0, 0), ('IN', '8832', 'Medical office', 'IN', 1, 0, 0, 0.4104, 0, 0),
-    ('IN', '9082', 'Restaurant', 'IN', 1, 0, 0, 1.1376, 0, 0), ('IN', '9052', 'Hotel', 'IN', 1, 0, 0, 2.3688, 0, 0),
-    ('WI', '8810', 'Clerical office', 'WI', 1, 0, 0, 0.2112, 0, 0), ('WI', '8292', 'Warehouse', 'WI', 1, 0, 0, 4.268, 0, 0),
-    ('WI', '3179', 'Electrical apparatus', 'WI', 1, 0, 0, 2.0328, 0, 0), ('WI', '3632', 'Machine shop', 'WI', 1, 0, 0, 3.0096, 0, 0),
-    ('WI', '9014', 'Janitorial', 'WI', 1, 0, 0, 3.4848, 0, 0), ('WI', '3365', 'Welding', 'WI', 1, 0, 0, 5.9136, 0, 0),
-    ('WI', '5190', 'Electrical wiring', 'WI', 1, 0, 0, 3.6168, 0, 0), ('WI', '7219', 'Trucking', 'WI', 1, 0, 0, 7.6384, 0, 0),
-    ('WI', '8832', 'Medical office', 'WI', 1, 0, 0, 0.5016, 0, 0), ('WI', '9082', 'Restaurant', 'WI', 1, 0, 0, 1.3904, 0, 0),
-    ('WI', '9052', 'Hotel', 'WI', 1, 0, 0, 2.8952, 0, 0)
+INSERT INTO WCRate (WCPolicyKey, WCCode, DescriptionShort, CalculationState, CalculationMethod, CalculationAmount, CalculationUnit, CalculationPercent, CalculationOvertime, CalculationWageLimit)
+SELECT STATE.Code, RATE.WCCode, RATE.Description, STATE.Code, 1, 0, 0, RATE.Illinois * STATE.Share, 0, 0
+FROM (VALUES ('IL', 1.0), ('IN', 0.72), ('WI', 0.88)) STATE (Code, Share), (VALUES
+    ('8810', 'Clerical office', 0.24), ('8292', 'Warehouse', 4.85), ('3179', 'Electrical apparatus', 2.31), ('3632', 'Machine shop', 3.42),
+    ('9014', 'Janitorial', 3.96), ('3365', 'Welding', 6.72), ('5190', 'Electrical wiring', 4.11), ('7219', 'Trucking', 8.68),
+    ('8832', 'Medical office', 0.57), ('9082', 'Restaurant', 1.58), ('9052', 'Hotel', 3.29)) RATE (WCCode, Description, Illinois)
 
 -- Every branch uses the same rates to begin with; grades B and C are one and two dollars above A.
 INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
 SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + 1, RATE.Pay + 2, RATE.Bill, RATE.Bill + 1.50, RATE.Bill + 3,
        CASE BRANCH.Branch_ID WHEN 'MKE' THEN 'WI' WHEN 'HAM' THEN 'IN' ELSE 'IL' END, RATE.WCCode, CASE WHEN RATE.Pay = 0 THEN 1 ELSE 0 END, 1.45, 1.45, 1.45, 22, 22, 22, 18
-FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (
-          SELECT 'GCLK' AS Billing_Code, 15 AS Pay, 22 AS Bill, '8810' AS WCCode
-UNION ALL SELECT 'RCPT', 16, 23.5, '8810'
-UNION ALL SELECT 'DATA', 16.5, 24.3, '8810'
-UNION ALL SELECT 'ADMN', 20, 29.5, '8810'
-UNION ALL SELECT 'EXEC', 26, 39, '8810'
-UNION ALL SELECT 'ACCT', 20.5, 30, '8810'
-UNION ALL SELECT 'BOOK', 24, 35.5, '8810'
-UNION ALL SELECT 'CSRP', 17.5, 26, '8810'
-UNION ALL SELECT 'COLL', 19, 28, '8810'
-UNION ALL SELECT 'WHSE', 16.5, 25, '8292'
-UNION ALL SELECT 'FORK', 19, 29, '8292'
-UNION ALL SELECT 'SHIP', 18, 27, '8292'
-UNION ALL SELECT 'ASSM', 16, 24, '3179'
-UNION ALL SELECT 'MACH', 18, 27.5, '3632'
-UNION ALL SELECT 'PACK', 15, 22.5, '8292'
-UNION ALL SELECT 'QUAL', 20, 30, '3179'
-UNION ALL SELECT 'JANI', 15.5, 23, '9014'
-UNION ALL SELECT 'WELD', 25, 38.5, '3365'
-UNION ALL SELECT 'CNCO', 28, 43, '3632'
-UNION ALL SELECT 'MAIN', 27, 41.5, '3632'
-UNION ALL SELECT 'ELEC', 32, 49.5, '5190'
-UNION ALL SELECT 'DRVA', 26, 41, '7219'
-UNION ALL SELECT 'HELP', 22, 33.5, '8810'
-UNION ALL SELECT 'PROG', 45, 68, '8810'
-UNION ALL SELECT 'NETW', 38, 57.5, '8810'
-UNION ALL SELECT 'MEDB', 21, 31.5, '8832'
-UNION ALL SELECT 'CNAS', 18.5, 28.5, '8832'
-UNION ALL SELECT 'LPNU', 29, 45, '8832'
-UNION ALL SELECT 'MEDR', 17.5, 26, '8832'
-UNION ALL SELECT 'COOK', 18, 27, '9082'
-UNION ALL SELECT 'SERV', 15.5, 23.5, '9082'
-UNION ALL SELECT 'HSKP', 15.5, 23.3, '9052'
-UNION ALL SELECT 'CTRL', 0, 0, '8810'
-UNION ALL SELECT 'HRMG', 0, 0, '8810'
-UNION ALL SELECT 'PLMG', 0, 0, '8810'
-UNION ALL SELECT 'SLSM', 0, 0, '8810'
-UNION ALL SELECT 'ENGR', 0, 0, '8810') RATE
+FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (VALUES
+    ('GCLK', 15, 22, '8810'), ('RCPT', 16, 23.5, '8810'), ('DATA', 16.5, 24.3, '8810'), ('ADMN', 20, 29.5, '8810'), ('EXEC', 26, 39, '8810'),
+    ('ACCT', 20.5, 30, '8810'), ('BOOK', 24, 35.5, '8810'), ('CSRP', 17.5, 26, '8810'), ('COLL', 19, 28, '8810'), ('WHSE', 16.5, 25, '8292'),
+    ('FORK', 19, 29, '8292'), ('SHIP', 18, 27, '8292'), ('ASSM', 16, 24, '3179'), ('MACH', 18, 27.5, '3632'), ('PACK', 15, 22.5, '8292'),
+    ('QUAL', 20, 30, '3179'), ('JANI', 15.5, 23, '9014'), ('WELD', 25, 38.5, '3365'), ('CNCO', 28, 43, '3632'), ('MAIN', 27, 41.5, '3632'),
+    ('ELEC', 32, 49.5, '5190'), ('DRVA', 26, 41, '7219'), ('HELP', 22, 33.5, '8810'), ('PROG', 45, 68, '8810'), ('NETW', 38, 57.5, '8810'),
+    ('MEDB', 21, 31.5, '8832'), ('CNAS', 18.5, 28.5, '8832'), ('LPNU', 29, 45, '8832'), ('MEDR', 17.5, 26, '8832'), ('COOK', 18, 27, '9082'),
+    ('SERV', 15.5, 23.5, '9082'), ('HSKP', 15.5, 23.3, '9052'), ('CTRL', 0, 0, '8810'), ('HRMG', 0, 0, '8810'), ('PLMG', 0, 0, '8810'),
+    ('SLSM', 0, 0, '8810'), ('ENGR', 0, 0, '8810')) RATE (Billing_Code, Pay, Bill, WCCode)
 WHERE CODE.Billing_Code = RATE.Billing_Code
 GO
 
@@ -152,15 +111,11 @@ UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = 'IL'
 
 UPDATE QORSysConfig
 SET ValueString = OWN.Value
-FROM QORSysConfig, (SELECT 'Calvane\BrandCaption' AS Name, 'Calvane Staffing' AS Value
-          UNION ALL SELECT 'Calvane\Backoffice\StopNoPayrollAssignments', 'Yes'
-          UNION ALL SELECT 'Calvane\Lintor\InvoiceName', 'Calvane Staffing'
-          UNION ALL SELECT 'Calvane\Lintor\InvoicePhoneFax', '(312) 555-0100'
-          UNION ALL SELECT 'Internet\Web\AuthorizedName', 'Calvane Staffing'
-          UNION ALL SELECT 'CareerPlacement\DefaultStateUC', 'IL'
-          UNION ALL SELECT 'Calvane\ADP\CompanyCode', 'CAL'
-          UNION ALL SELECT 'Calvane\CommandLine', '--PROOFINGPREVIEW' -- the run of the back office is built in
-          UNION ALL SELECT 'Calvane\SMS\CompanyReplyTo', 'texts@example.com'
-          UNION ALL SELECT 'Calvane\System\SupportEmailAddress', 'support@example.com') OWN
+FROM QORSysConfig, (VALUES
+    ('Calvane\BrandCaption', 'Calvane Staffing'), ('Calvane\Backoffice\StopNoPayrollAssignments', 'Yes'),
+    ('Calvane\Lintor\InvoiceName', 'Calvane Staffing'), ('Calvane\Lintor\InvoicePhoneFax', '(312) 555-0100'),
+    ('Internet\Web\AuthorizedName', 'Calvane Staffing'), ('CareerPlacement\DefaultStateUC', 'IL'), ('Calvane\ADP\CompanyCode', 'CAL'),
+    ('Calvane\CommandLine', '--PROOFINGPREVIEW'), ('Calvane\SMS\CompanyReplyTo', 'texts@example.com'),
+    ('Calvane\System\SupportEmailAddress', 'support@example.com')) OWN (Name, Value)
 WHERE ConfigKey = OWN.Name
 GO

@@ -362,5 +362,3 @@ void PlannerDays::paintNow(QPainter& painter) {
     painter.setRenderHint(QPainter::Antialiasing);
     painter.drawEllipse(QPointF(left(column) + 1, y), 4, 4);
 }
-
-#include "moc_planner_days.cpp"

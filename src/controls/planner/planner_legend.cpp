@@ -102,5 +102,3 @@ void PlannerJumps::setItemName(const QString& name) {
         m_buttons[i]->setToolTip(QString(jumps[i].hint).arg(name) + keys);
     }
 }
-
-#include "moc_planner_legend.cpp"

@@ -187,5 +187,3 @@ void PlannerMonth::wheelEvent(QWheelEvent* event) {
     m_wheel -= months * 120;
     event->accept();
 }
-
-#include "moc_planner_month.cpp"

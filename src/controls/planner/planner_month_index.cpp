@@ -20,5 +20,3 @@ void PlannerMonthIndex::setDate(QDate day) {
 
 // A month that begins on a Sunday stands below a week of the month before.
 QDate PlannerMonthIndex::firstShown() const { return PlannerView::weekStart(QDate(date().year(), date().month(), 1).addDays(-1)); }
-
-#include "moc_planner_month_index.cpp"

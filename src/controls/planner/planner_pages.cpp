@@ -100,5 +100,3 @@ void PlannerPages::setDate(QDate day) {
     m_month->setDate(day);
     Q_EMIT itemsWanted();
 }
-
-#include "moc_planner_pages.cpp"

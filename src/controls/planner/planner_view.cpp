@@ -221,5 +221,3 @@ void PlannerView::changeEvent(QEvent* event) {
         changed();
     }
 }
-
-#include "moc_planner_view.cpp"
