@@ -216,6 +216,10 @@ private:
         pause_ = between(last_, time);
         if (pause_ < 0 || pause_ >= reading) isTorn_ = false;
         last_ = time;
+        QWidget* at = front() && !QApplication::activePopupWidget() ? front()->focusWidget() : nullptr;
+        const bool presses = closes(key) && key.key() != Qt::Key_Escape;
+        if (presses && typedAt_ && typedAt_ == at && pause_ < reading) isTorn_ = true; // it is a blank in his text
+        typedAt_ = !presses && isTyping(key) && qobject_cast<QAbstractButton*>(at) ? at : nullptr;
         behindCommand_ = std::exchange(isCommand_, isCommand(key));
         const Time ahead = Time(clock_.elapsed()) - time; // least for a key that didn't have to wait
         if (!isSet_ || between(ahead_, ahead) < 0) ahead_ = ahead;
@@ -243,6 +247,7 @@ private:
 
     QList<QPointer<QWidget>> windows_; // the last used first
     QPointer<QWidget> awaited_;        // the desktop has yet to activate it
+    QPointer<QWidget> typedAt_;        // the button that was there when he last typed a letter
 
     struct Composed {
         Time time;

@@ -7,6 +7,7 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
 #include <gtest/gtest.h>
 
@@ -103,6 +104,22 @@ TEST(WindowInFront, gets_what_was_typed_behind_a_dialog_once_its_caller_goes_on)
     QCoreApplication::processEvents();
     keys.Press(window, Qt::Key_A, "a", later);
     EXPECT_EQ(next.text(), "kepta");
+}
+
+// Who types at a button hasn't seen that his text goes there.
+TEST(WindowInFront, takes_no_blank_in_a_text_for_the_press_of_a_button) {
+    Typing keys;
+    Window window;
+    QPushButton clear("Clear", &window);
+    window.show();
+    clear.setFocus();
+    int pressed = 0;
+    QObject::connect(&clear, &QPushButton::pressed, [&] { ++pressed; });
+    keys.Press(window, Qt::Key_A, "a", later);
+    keys.Press(window, Qt::Key_Space, " ");
+    EXPECT_EQ(pressed, 0);
+    keys.Press(window, Qt::Key_Space, " ", later);
+    EXPECT_EQ(pressed, 1);
 }
 
 // Qt closes it before the key itself comes.
