@@ -72,6 +72,7 @@ TEST(Database, KeepsPlacesCustomersAndCounts) {
     EXPECT_EQ(state(), "2 1 1");
     client.rows("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 1");
     EXPECT_EQ(state(), "1 0 0");
+    EXPECT_EQ(client.value("SELECT Assignment_Total_Count FROM EmployeeMaster"), "1") << "former ones, too";
     EXPECT_THROW(client.rows("EXECUTE DELETE_CUSTOMER 'C0000001'"), engine::Error);
     for (const std::string hours : {"AIM_Timecard (TimecardKey, AssignmentKey) VALUES (1, 'A0000001')",
                                     "WEB_TIMECARD (AssignmentKey, WeekEnding) VALUES ('A0000001', GETDATE())"}) {

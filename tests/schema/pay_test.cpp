@@ -41,6 +41,12 @@ const Case cases[] = {
      "VALUES ('E0000001', 'AUR', 1) INSERT INTO CodePRState (Code, Description, Withholding) VALUES ('PR', 'Puerto Rico', 10) "
      "UPDATE OrderAssignment SET EmployeeTaxState = 'PR'",
      hours, "", "", "9/9; 10001: 600.00 - 60.00 IL = 453.10; 900.00"},
+    {"WithTwoExemptions", "UPDATE EmployeePRMaster SET FedExemptions = 2", hours, "", "", "9/9; 10001: 600.00 - 29.70 IL = 505.40; 900.00"},
+    {"TaxesOfFormerPlaces",
+     "INSERT INTO CodePRLocal (Code, Description) VALUES ('AUR', 'Aurora') INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, "
+     "IsAutomatic, "
+     "Inactive) VALUES ('E0000001', 'AUR', 1, 1)",
+     hours, "", "", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"PayrollGone", "", hours, "DELETE FROM EmployeePRMaster", "This payroll record is needed: its owner has hours that are not paid yet.",
      "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"CompanyGone", "", hours, "UPDATE CFG_BranchProfile SET PRTaxGroupKey = '?' + PRTaxGroupKey",

@@ -344,6 +344,13 @@ TEST_F(Procedures, ThePlacesOfADayAreFilledOnce) {
     EXPECT_EQ(client.value("SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE"), "19") << "who is taken off one day keeps the others";
 }
 
+TEST_F(Procedures, ANightTakesTheNextMorning) {
+    client.rows("EXEC EM_UPDATE_MICRO_AVAIL '2027-03-01 8:00 PM', '2027-03-02 8:00 AM', 0, 'E0000001', 'I' "
+                "EXEC ORDER_SCHEDULE_INSERT 'O0000001', '2027-03-01', '2027-03-01 10:00 PM', 480, 2 "
+                "EXEC ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000001', 'O0000001', '2027-03-01 10:00 PM'");
+    EXPECT_EQ(client.rows("SELECT Available_Minutes FROM EMPLOYEE_MICRO_AVAILABILITY ORDER BY Start_Date"), (Rows{{"120"}, {"120"}}));
+}
+
 // A colleague has given her another shift since the calendar was read.
 TEST_F(Procedures, NobodyWorksTwiceAtOnce) {
     client.rows(R"(

@@ -95,6 +95,8 @@ TEST_F(Gate, LetsThroughWhomTheOfficeWants) {
         Configure(Key::IncludeSoftBookIntoCounts, counted);
         db1.Execute("UPDATE OrderAssignment SET IsBookedSoft = IsBookedSoft");
         EXPECT_EQ(look().OpenAssignments(), 1) << counted;
+        session.answers.expect(*counted == 'Y' ? "Employee is currently assigned" : "Employee is currently in processing", Answer::Yes);
+        EXPECT_TRUE(mayBeOffered()) << "and is asked about once";
     }
 }
 
