@@ -85,14 +85,16 @@ TEST(Sharing, AKilledProcessLosesNothingAndLeavesNothingHalfDone) {
 TEST(Sharing, EightProcessesNeverGetTheSameKey) {
     const Server server;
     answer(*server.open(), "CREATE TABLE Sequence (Name varchar(20) PRIMARY KEY, Last int) INSERT Sequence VALUES ('S', 0) "
-                           "CREATE TABLE T (K int PRIMARY KEY, SPID int)");
+                           "CREATE TABLE T (K int PRIMARY KEY, SPID int) CREATE TABLE I (K int IDENTITY(1001, 1), A int)");
     std::vector<Child> children;
     for (int i = 0; i < 8; ++i)
         children.push_back(start([&](int pipe) {
             const auto session = server.open();
-            for (int n = 0; n < 100; ++n)
+            for (int n = 0; n < 50; ++n) {
                 tell(pipe, std::stoi(answer(*session, "SET NOCOUNT ON DECLARE @K int UPDATE Sequence SET @K = Last = Last "
                                                       "+ 1 WHERE Name = 'S' INSERT T VALUES (@K, @@SPID) SELECT @K")));
+                tell(pipe, std::stoi(answer(*session, "BEGIN TRAN INSERT I VALUES (1) SELECT @@IDENTITY ROLLBACK")));
+            }
             ::pause(); // all are there until the last one is done
         }));
     std::set<int> keys;
@@ -106,7 +108,7 @@ TEST(Sharing, EightProcessesNeverGetTheSameKey) {
         ::close(child.pipe);
     }
     EXPECT_EQ(keys.size(), 800u);
-    EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "800 / 8");
+    EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T SELECT COUNT(DISTINCT SPID) FROM T"), "400 / 8");
 }
 
 TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
@@ -186,7 +188,9 @@ TEST(Sharing, ANumberThatWasTakenBackIsNobodysAgain) {
     const Server server;
     const auto one = server.open(), other = server.open();
     answer(*one, "CREATE TABLE T (K int IDENTITY, A int)");
-    EXPECT_EQ(answer(*one, "BEGIN TRAN INSERT T VALUES (1) SAVE TRAN S INSERT T VALUES (2), (3) ROLLBACK TRAN S ROLLBACK"), "(1) / (2)");
+    EXPECT_EQ(answer(*one, "BEGIN TRAN INSERT T VALUES (1) SAVE TRAN Start INSERT T VALUES (2), (3) ROLLBACK TRAN Start "
+                           "ROLLBACK"),
+              "(1) / (2)");
     EXPECT_EQ(answer(*other, "INSERT T VALUES (4) SELECT K FROM T"), "(1) / 4");
 }
 

@@ -164,7 +164,7 @@ ServerSession::~ServerSession() {
     if (!db) return;
     m_programs.clear();
     cursors.clear();
-    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    if (m_begun) undoAll();
     setBegun(false);
     catalogue.reset();
     sqlite3_close_v2(db);
@@ -284,11 +284,6 @@ void ServerSession::startClock() {
     if (m_timed) m_deadline = std::chrono::steady_clock::now() + std::chrono::seconds(m_timeout);
 }
 
-void ServerSession::schemaChanged() {
-    m_schemaTouched = true;
-    m_identitiesGiven.clear(); // a table of that name may be another one now
-}
-
 void ServerSession::refreshSchema() {
     const std::uint64_t now = file->schemaVersion();
     if (now == m_schemaSeen) return;
@@ -325,7 +320,7 @@ void ServerSession::beforeChange() {
         if (doomed)
             throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to "
                                 "the log file. Roll back the transaction.");
-        execute(db, "BEGIN IMMEDIATE");
+        execute(db, "BEGIN IMMEDIATE; SAVEPOINT start");
         setBegun(true);
     }
 }
@@ -351,6 +346,9 @@ void ServerSession::commit() {
     }
 }
 
+// The program's own savepoints must not hide "start" and "unit".
+static std::string savepoint(const std::string& name) { return quotedName("own " + lower(name)); }
+
 void ServerSession::rollback(const std::string& name) {
     if (facts.transactionCount == 0) throw failure(3903, "The ROLLBACK TRANSACTION request has no corresponding BEGIN TRANSACTION.");
     if (!name.empty() && !equalsNoCase(name, m_transactionName)) {
@@ -363,7 +361,7 @@ void ServerSession::rollback(const std::string& name) {
                                 "Roll back the entire transaction.");
         const Undoing undoing(*this);
         VariableTables variables(*this);
-        execute(db, "ROLLBACK TO " + quotedName(lower(name)));
+        execute(db, "ROLLBACK TO " + savepoint(name));
         keepIdentities();
         m_savepoints.erase(it.base(), m_savepoints.end());
         afterRollback(&m_savepoints.back().temporaries);
@@ -372,9 +370,7 @@ void ServerSession::rollback(const std::string& name) {
     }
     const Undoing undoing(*this);
     VariableTables variables(*this);
-    if (m_begun) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
-    keepIdentities(); // before others are told that they may write
-    m_identitiesGiven.clear();
+    if (m_begun) undoAll();
     setBegun(false);
     doomed = false;
     facts.transactionCount = 0;
@@ -403,7 +399,17 @@ void ServerSession::identityGiven(const Table& table, std::int64_t number) {
     highest = std::max(highest, number);
 }
 
-// SQLite takes them back with the rows. Nobody may get them again: somebody knows them.
+// Until the numbers are kept nobody else may write, or he would get them again.
+void ServerSession::undoAll() {
+    if (!m_identitiesGiven.empty() && sqlite3_exec(db, "ROLLBACK TO start", nullptr, nullptr, nullptr) == SQLITE_OK) {
+        keepIdentities();
+        sqlite3_exec(db, "COMMIT", nullptr, nullptr, nullptr);
+    }
+    m_identitiesGiven.clear();
+    if (!sqlite3_get_autocommit(db)) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+// SQLite takes them back with the rows, but somebody knows them.
 void ServerSession::keepIdentities() {
     try {
         for (const auto& [table, number] : m_identitiesGiven)
@@ -419,7 +425,7 @@ void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
 void ServerSession::save(const std::string& name) {
     if (facts.transactionCount == 0) throw failure(628, "Cannot issue SAVE TRANSACTION when there is no active transaction.");
     beforeChange();
-    execute(db, "SAVEPOINT " + quotedName(lower(name)));
+    execute(db, "SAVEPOINT " + savepoint(name));
     m_savepoints.push_back({name, catalogue->temporaries()});
 }
 

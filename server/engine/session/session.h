@@ -63,9 +63,9 @@ public:
     void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void identityGiven(const Table& table, std::int64_t number);
-    bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full
-    void schemaChanged();            // by this session
-    void refreshSchema();            // if another one has changed it
+    bool hasLostTransaction() const;                 // SQLite takes it back by itself when the disk is full
+    void schemaChanged() { m_schemaTouched = true; } // by this session
+    void refreshSchema();                            // if another one has changed it
 
     Cursor* cursor(const std::string& name); // of the running procedure, or of the session
     Value global(const std::string& name) const;
@@ -112,6 +112,7 @@ private:
         ServerSession& session;
     };
 
+    void undoAll();
     void keepIdentities();
     void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
     void openFile(const Login& login);
