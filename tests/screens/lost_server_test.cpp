@@ -75,11 +75,10 @@ TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
 
 namespace {
 struct ThingForm : QueryForm {
-    explicit ThingForm(const Session& session) : QueryForm(QString()), session(session) { setTable("Things"); }
+    ThingForm(const Session& session, const QString& key) : QueryForm(key), session(session) { setTable("Things"); }
     const Session& session;
     int saves = 0;
     QString NewKey() override { return db1.ExecuteCommand("SELECT 1 + COUNT(*) FROM Things"); }
-    bool ReadRecord() override { return true; }
     bool SaveRecord() override {
         if (!QueryForm::SaveRecord()) return false;
         if (saves++ == 0) { // the server stores it and goes down before it can say so
@@ -91,19 +90,23 @@ struct ThingForm : QueryForm {
 };
 } // namespace
 
-TEST(LostServer, ANewRecordIsStoredOnceThoughItsCommitWasNotAnswered) {
-    Session session;
-    Define("CREATE TABLE Things (Query_ID int PRIMARY KEY, QueryDescription varchar(50))");
-    auto* form = new ThingForm(session);
-    ASSERT_TRUE(form->Open());
-    form->description.SetEditText("Only once");
-    session.answers.expect("The connection to the database was lost");
-    form->bSaveClick();
-    EXPECT_FALSE(form->FSavingSuccess);
-    std::filesystem::rename((session.folder() + "/away.db").toStdString(), session.database.file());
-    form->description.SetEditText("Still only once");
-    form->bSaveClick();
-    EXPECT_TRUE(form->FSavingSuccess);
-    EXPECT_EQ(rowOf("SELECT Query_ID, QueryDescription FROM Things"), "1|Still only once|");
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Things"), "1");
+TEST(LostServer, ARecordIsStoredOnceThoughItsCommitWasNotAnswered) {
+    for (const char* key : {"", "1"}) {
+        SCOPED_TRACE(key);
+        Session session;
+        Define("CREATE TABLE Things (Query_ID int PRIMARY KEY, QueryDescription varchar(50))");
+        if (*key) db1.Execute("INSERT INTO Things VALUES (1, 'Before')");
+        auto* form = new ThingForm(session, key);
+        ASSERT_TRUE(form->Open());
+        form->description.SetEditText("Only once");
+        session.answers.expect("The connection to the database was lost");
+        form->bSaveClick();
+        EXPECT_FALSE(form->FSavingSuccess);
+        std::filesystem::rename((session.folder() + "/away.db").toStdString(), session.database.file());
+        form->description.SetEditText("Still only once");
+        form->bSaveClick();
+        EXPECT_TRUE(form->FSavingSuccess) << "nobody else has changed it";
+        EXPECT_EQ(rowOf("SELECT Query_ID, QueryDescription FROM Things"), "1|Still only once|");
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Things"), "1");
+    }
 }

@@ -303,6 +303,9 @@ bool TBaseForm::store() {
         }
     } catch (const EAbort& error) {
         if (committing && wasNew) doubtfulKey_ = FPrimaryID;
+        if (committing && !db1.Answers()) // it may be stored all the same, and is nobody else's change then
+            for (TQORPanel* field : fields())
+                if (field->GetDataValueChanged()) field->A_QORStored.reset();
         const bool wished = dynamic_cast<const EUserAbort*>(&error);
         isDeadlock = !isSecondTry && IsDeadlock(db1, error); // nobody has typed anything since
         if (!error.text.isEmpty() && !wished && !isDeadlock) showError(error.text.trimmed());
