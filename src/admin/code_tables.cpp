@@ -287,7 +287,8 @@ private:
     }
 
     QString RecordQuestion() const override {
-        return SelectStatement(table(), is("CFG_Domain") ? QString() : keyColumn_ + u'=' + QuotedStr(PrimaryID()));
+        if (is("CFG_Domain")) return QString("SELECT %1 FROM %2").arg(PrimaryID(), table());
+        return SelectStatement(table(), keyColumn_ + u'=' + QuotedStr(PrimaryID()));
     }
 
     bool ReadRecord() override {
