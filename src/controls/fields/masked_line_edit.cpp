@@ -33,7 +33,7 @@ void MaskedLineEdit::setPattern(const QString& pattern) {
 // last one is something else, a time or an extension.
 QString MaskedLineEdit::written(QString text) const {
     static const QRegularExpression yearFirst("^\\D*(19|20)\\d");
-    const bool turned = pattern_ == "00/00/0000" && yearFirst.match(text).hasMatch();
+    const bool turned = isDay() && yearFirst.match(text).hasMatch();
     const QString pattern = turned ? "0000/00/00" : pattern_;
     if (const QString digits = DigitsOnly(text); pattern.startsWith(u'(') && digits.size() > 10 && digits.startsWith(u'1'))
         text = digits.mid(1); // the country before the area code
@@ -89,8 +89,30 @@ QString MaskedLineEdit::typed() const {
     return lettersAndDigits(isFree() ? text() : written(text() + u' '));
 }
 
+// March 4, 2026 and 4 Mar 2026, as letters and mails write it: 3/4/2026. Empty if it isn't a day with its month's name.
+static QString withMonthAsNumber(const QString& text) {
+    static const QRegularExpression between("\\W+");
+    const QLocale english = QLocale::c();
+    QStringList parts;
+    int month = 0;
+    for (const QString& word : text.split(between, Qt::SkipEmptyParts)) {
+        const auto begins = [&word](const QString& name) { return word.size() > 2 && name.startsWith(word, Qt::CaseInsensitive); };
+        int place = 1; // in the year, or in the week
+        while (place <= 12 && !begins(english.monthName(place)) && !(place <= 7 && begins(english.dayName(place)))) ++place;
+        if (isDigit(word[0]))
+            parts += word;
+        else if (place > 12)
+            return {};
+        else if (begins(english.monthName(place)))
+            month = place;
+    }
+    return month && !parts.isEmpty() && parts[0].size() < 3 ? QString::number(month) + u'/' + parts.join(u'/') : QString();
+}
+
 QDate MaskedLineEdit::typedDay(const Near& near) const {
-    QString day = written(text() + u' ').trimmed();
+    const QString named = withMonthAsNumber(text());
+    if (!fits_ && named.isEmpty()) return {};
+    QString day = written((named.isEmpty() ? text() : named) + u' ').trimmed();
     if (day.endsWith(u'/')) day.chop(1);
     if (day == DateText(near.loaded)) return near.loaded;
     if (InvalidDate(day)) return {};
@@ -120,26 +142,18 @@ void MaskedLineEdit::edited() {
     setCursorPosition(int(cursor));
 }
 
-// March 4, 2026 and 4 Mar 2026, as letters and mails write it.
-static QDate dayWithNamedMonth(QString text) {
-    text = text.remove(u',').remove(u'.').simplified();
-    for (const char* form : {"MMMM d yyyy", "MMM d yyyy", "d MMMM yyyy", "d MMM yyyy", "dddd MMMM d yyyy", "ddd MMM d yyyy"})
-        if (const QDate day = QLocale::c().toDate(text, QLatin1String(form)); day.isValid()) return day;
-    return {};
-}
-
 // Refuses what would become another number: one from abroad, or a day whose month has a name in another language.
 void MaskedLineEdit::paste() {
     static const QRegularExpression numbers("\\d\\W\\d");
     const QString text = QGuiApplication::clipboard()->text().simplified(), digits = DigitsOnly(text);
     if (isReadOnly() || (!isFree() && digits.isEmpty())) return;
-    const QDate day = isDate() ? dayWithNamedMonth(text) : QDate();
-    const bool refused = isDate() ? !day.isValid() && digits != text && !numbers.match(text).hasMatch()
+    const QString day = isDay() ? withMonthAsNumber(text) : QString();
+    const bool refused = isDate() ? day.isEmpty() && digits != text && !numbers.match(text).hasMatch()
                                   : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
     if (refused) return tellUnfit(text, true);
     if (!pattern_.isEmpty()) selectAll();
     fits_ = fits_ || !pattern_.isEmpty();
-    insert(day.isValid() ? DateText(day) : text);
+    insert(day.isEmpty() ? text : day);
 }
 
 // Between digits that are all there, a new one takes the place of the next, and a sign leads to the next part.
@@ -160,8 +174,9 @@ void MaskedLineEdit::keyPressEvent(QKeyEvent* event) {
     writes_ = !sign.isEmpty() && sign[0].isPrint() && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (writes_ && !isReadOnly() && !isFree()) {
         const bool anew = !text().isEmpty() && selectedText() == text();
-        if (!isDigit(sign[0]) && (anew || (fits_ && sign[0].isLetter()))) return; // nothing begins with it
-        fits_ = fits_ || anew;
+        const bool isName = isDay() && sign[0].isLetter() && (anew || text().count(u'/') < 2); // of a month
+        if (!isName && !isDigit(sign[0]) && (anew || (fits_ && sign[0].isLetter()))) return;   // nothing begins with it
+        fits_ = !isName && (fits_ || anew);
         if (fits_ && typedWithin(sign[0])) return;
     }
     ReplacingLineEdit::keyPressEvent(event);

@@ -32,6 +32,7 @@ protected:
 private:
     bool isFree() const { return pattern_.isEmpty() || pattern_.contains(u'A'); } // while it is typed
     bool isDate() const { return pattern_.contains(u'/'); }
+    bool isDay() const { return pattern_ == "00/00/0000"; }
     bool couldBe(const QString& text) const;
     void edited();
     bool typedWithin(QChar sign);
