@@ -243,6 +243,7 @@ private:
         }
         if (!db1.Config(Key::StopDuplicateSSNs) || !(FWasNew || pdmeSSN.GetDataValueChanged()) || !isDuplicate()) return true;
         inform("There is already an employee with this SSN.\rAnother employee cannot be created with this SSN.");
+        pdmeSSN.FocusEdit();
         return false;
     }
 
