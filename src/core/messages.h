@@ -25,8 +25,9 @@ struct Question {
     QString text;
     MessageType type = MessageType::Information;
     QList<Answer> buttons = {Answer::OK};
-    Answer preferred = Answer::None; // what Enter gives; None: the first of OK, Yes, Retry that is there
-    int number = -1;                 // shown when not negative
+    Answer preferred = Answer::None;  // what Enter gives; None: the first of OK, Yes, Retry that is there
+    Answer unattended = Answer::None; // where the program must end and nobody answers; None: the preferred one
+    int number = -1;                  // shown when not negative
 };
 
 class MessagePresenter {

@@ -50,7 +50,8 @@ QString lines(QString text) { return text.replace("\r\n", "\n").replace(u'\r', u
 
 class TQORMessageDlg : public QDialog {
 public:
-    explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None)
+    explicit TQORMessageDlg(QWidget* caller, const QList<Answer>& buttons, Answer preferred = Answer::None,
+                            Answer unattended = Answer::None)
         : QDialog(caller), icon_(new QLabel), text_(new QLabel), room_(new FittingScrollArea(text_)), source_(new QLabel),
           row_(new QHBoxLayout) {
         setObjectName("TQORMessageDlg");
@@ -84,6 +85,7 @@ public:
             QPushButton* button = addButton(captionOf(answer), [this, answer] { done(int(answer)); });
             button->setDefault(answer == preferred);
             if (answer == preferred) button->setFocus();
+            if (answer == unattended) button->setObjectName("Unattended");
         }
     }
 
@@ -143,7 +145,7 @@ class HouseMessages : public MessagePresenter {
 public:
     Answer ask(const Question& question) override {
         // Its window may go while it is open, and takes it along.
-        const QPointer dialog = new TQORMessageDlg(windowInFront(), question.buttons, question.preferred);
+        const QPointer dialog = new TQORMessageDlg(windowInFront(), question.buttons, question.preferred, question.unattended);
         const TMessageRecord message{question.text, question.caption, {}, question.number, question.type, false};
         dialog->makeRoomFor({message});
         dialog->display(message, question.number < 0 ? QString() : QString::number(question.number));

@@ -22,10 +22,12 @@
 #include "shell/help/error_report.h"
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/orderly_end.h"
+#include "support/days.h"
 #include "support/files.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
+#include "timeslips/entry/slip_entry.h"
 
 #include <QAction>
 #include <QApplication>
@@ -317,6 +319,29 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
 
     InstallHouseMessages("Calvane Quova 17");
     EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }), 0);
+    setMessagePresenter(&answers);
+}
+
+TEST_F(Client, PaysNoHalfSlipThatItWasEndedOver) {
+    const TestDatabase demo(TestDatabase::Content::Demo);
+    InstallHouseMessages("Calvane Quova 17");
+    run({"-DSN=" + QString::fromStdString(demo.source())}, [](TeDesk2& window) {
+        const auto count = [] { return db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = 56").toInt(); };
+        const ResultSet work = db1.Query("SELECT TOP 1 Employee_ID, Assignment_ID FROM OrderAssignment WHERE End_Actual_Date IS NULL");
+        const int before = count();
+        const InNextDialog slip([&](QDialog& dialog) {
+            QTest::keyClick(QApplication::focusWidget(), Qt::Key_4); // of 40 hours
+            EndOrderly(window, std::chrono::milliseconds(50));
+            EXPECT_SOON(!dialog.isVisible());
+        });
+        SlipEntry entry{.batch = 56,
+                        .editPayroll = true,
+                        .editBilling = true,
+                        .weekEnding = Day(-1, 6),
+                        .person = {.employee = work.value(0, 0), .assignment = work.value(0, 1)}};
+        EnterSlips(entry);
+        EXPECT_EQ(count(), before);
+    });
     setMessagePresenter(&answers);
 }
 

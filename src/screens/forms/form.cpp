@@ -391,6 +391,7 @@ TBForm::SaveAnswer TBForm::Message5185() {
                                            .arg(windowTitle()),
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::Yes, Answer::No, Answer::Cancel},
-                               .preferred = Answer::No});
+                               .preferred = Answer::No,
+                               .unattended = Answer::Yes});
     return answer == Answer::Yes ? SaveAnswer::Yes : answer == Answer::No ? SaveAnswer::No : SaveAnswer::Cancel;
 }

@@ -40,14 +40,9 @@ private:
         if (const qint64 left = patience_.count() - since_.elapsed(); left > 0)
             return front->setWindowTitle(QString("%1 - answers itself in %2 s").arg(title_).arg(left / 1000 + 1));
         patience_ = {}; // nobody is there
-        QPushButton *usual = nullptr, *save = nullptr, *cancel = nullptr;
-        for (auto* button : front->findChildren<QPushButton*>()) {
-            if (button->isDefault()) usual = button;
-            if (button->text() == "&Yes") save = button;
-            if (button->text() == "Cancel") cancel = button;
-        }
-        if (save && cancel) usual = save; // shall his work be saved?
-        if (usual) return usual->click();
+        if (auto* button = front->findChild<QPushButton*>("Unattended")) return button->click();
+        for (auto* button : front->findChildren<QPushButton*>())
+            if (button->isDefault()) return button->click();
         close(*front);
     }
 

@@ -38,9 +38,9 @@
 namespace {
 
 // A question that somebody has answered for all slips to come, until the program ends.
-Answer askOnce(bool& answered, const QString& text, MessageType type, QList<Answer> buttons) {
+Answer askOnce(bool& answered, const QString& text, MessageType type, QList<Answer> buttons, Answer unattended = Answer::None) {
     if (answered) return Answer::Yes;
-    const Answer answer = ask({.text = text, .type = type, .buttons = buttons + QList{Answer::YesToAll}});
+    const Answer answer = ask({.text = text, .type = type, .buttons = buttons + QList{Answer::YesToAll}, .unattended = unattended});
     answered = answer == Answer::YesToAll;
     return answered ? Answer::Yes : answer;
 }
@@ -577,7 +577,7 @@ private:
                                .arg(entry_.isCareer ? "Order" : "Employee"),
                            MessageType::Warning, {Answer::Yes, Answer::No}) == Answer::Yes;
         switch (askOnce(savesAlways_, "Changes were made.\r\n\r\nSave changes?", MessageType::Warning,
-                        {Answer::Yes, Answer::No, Answer::Cancel})) {
+                        {Answer::Yes, Answer::No, Answer::Cancel}, Answer::No)) { // half a slip would be paid
         case Answer::Yes:
             if (!leaveField() || !SaveSlip()) return false;
             tellDone();
