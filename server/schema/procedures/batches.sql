@@ -214,6 +214,11 @@ BEGIN
     WHERE SLIP.BatchKey = @BatchKey AND CODE.IsAmountOnly = 0
       AND ((LINE.PayUnits <> 0 AND LINE.PayAmount = 0) OR (LINE.VendorUnits <> 0 AND LINE.VendorAmount = 0) OR (LINE.BillUnits <> 0 AND LINE.BillAmount = 0))
     UNION ALL
+    SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', LINE.PayBillCode + ': ' + CONVERT(varchar(20), SUM(LINE.PayAmount + LINE.VendorAmount)) + ' is paid, but not billed'
+    FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
+    WHERE SLIP.BatchKey = @BatchKey AND CODE.IsAmountOnly = 1 AND CODE.IsCopyPay = 1 AND LINE.BillAmount = 0 AND LINE.PayAmount + LINE.VendorAmount <> 0
+    GROUP BY SLIP.BatchKey, SLIP.TimecardKey, LINE.PayBillCode
+    UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W', 'A week does not have ' + CONVERT(varchar(20), CONVERT(money, SUM(LINE.PayUnits + LINE.VendorUnits))) + ' hours'
     FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey INNER JOIN CodePayBill CODE ON CODE.Code = LINE.PayBillCode
     WHERE SLIP.BatchKey = @BatchKey AND CODE.EarningsType IN ('RG', 'OT', 'DT')
