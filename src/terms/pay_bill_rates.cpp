@@ -14,8 +14,8 @@
 #include <QPushButton>
 #include <string>
 
-void RefuseNegative(TQORNumEdit& rate) {
-    rate.SetRule([&rate] { return rate.GetValue() < 0 ? QString("A rate can't be negative.") : QString(); });
+void RefuseNegative(TQORNumEdit& amount, const char* what) {
+    amount.SetRule([&amount, what] { return amount.GetValue() < 0 ? QString("%1 can't be negative.").arg(what) : QString(); });
 }
 
 PayBillRates::PayBillRates(FormFields& form, const Names& names, std::function<RateTerms()> terms, Work work)

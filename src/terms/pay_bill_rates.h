@@ -12,7 +12,7 @@ class LateLabel;
 class QLabel;
 class TQORNumEdit;
 
-void RefuseNegative(TQORNumEdit& rate);
+void RefuseNegative(TQORNumEdit& amount, const char* what = "A rate");
 
 // The small table of pay and bill rates, what follows from each, and whether they earn enough. F2 in a rate opens the
 // calculator, the keypad's * clears them all.

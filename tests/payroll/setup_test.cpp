@@ -120,10 +120,13 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
                 "UPDATE EmployeeMaster SET StateCode = 'IL'");
     TBaseScrollForm& form = *open();
     {
-        const InNextDialog state([](QDialog& dialog) {
+        const InNextDialog state([this](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
             EXPECT_EQ(shown(tax, "pdcbState"), "IL - Illinois") << "where she lives";
             EXPECT_EQ(shown(tax, "pdcbStatus"), "S - Any status") << "the only one of that state";
+            session.answers.expect("An amount to withhold can't be negative.");
+            Type(tax, "pdnumAdditionalAmount", "-12.5");
+            Press(Qt::Key_F9);
             Type(tax, "pdnumAdditionalAmount", "12.5");
             shoot(tax, "state_tax");
             Press(Qt::Key_F9);

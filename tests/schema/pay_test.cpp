@@ -35,6 +35,10 @@ const Case cases[] = {
      "FedAdditionalWith = 400",
      hours, "", "Ann Smith earns 600.00, but 980.00 are to be deducted or withheld: the rest is not carried over",
      "9/9; -: 600.00 - 119.10 IL = 0.00; 900.00"},
+    {"NothingAddedToTheCheck", "UPDATE EmployeePRMaster SET FedAdditionalWith = -60", hours, "", "",
+     "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"ExpensesNotBilled", "", typed("'EXP', 1, 120, 0, 1, 0, 0"), "", "EXP: 120.00 is paid, but not billed",
+     "9/9; 10001: 120.00 - 0.00 IL = 120.00; uninsured; unbilled"},
     {"TaxesOfNewPlaces",
      "INSERT INTO CodePRLocal (Code, Description) VALUES ('AUR', 'Aurora') INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, "
      "IsAutomatic) "

@@ -171,7 +171,7 @@ BEGIN
           FROM (SELECT EACH.*, (SELECT SUM(EARN.Amount) FROM PRHistEarn EARN WHERE EARN.PRHistoryKey = EACH.PRHistoryKey) + EACH.Amount
                                - SUM(EACH.Amount) OVER (PARTITION BY EACH.PRHistoryKey, EACH.Responsible ORDER BY CASE WHEN EACH.Amount < 0 THEN 0 ELSE 1 END, EACH.IsAsked, EACH.DeductionKey, EACH.MagMedia01
                                                         ROWS UNBOUNDED PRECEDING) AS Remaining
-                FROM #Tax EACH WHERE EACH.Amount <> 0) ORDERED
+                FROM #Tax EACH WHERE EACH.Amount > 0 OR (EACH.Amount < 0 AND EACH.IsAsked = 0)) ORDERED
           GROUP BY PRHistoryKey, DeductionKey, Responsible, MagMedia01) TAX
          INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey
     EXECUTE PR_TOTAL_CHECKS NULL, @Run

@@ -19,6 +19,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/services/time_sheet_service.h"
 #include "screens/session/user.h"
+#include "terms/pay_bill_rates.h"
 
 #include <QAction>
 #include <QBoxLayout>
@@ -131,6 +132,7 @@ private:
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();
+        RefuseNegative(pdnumAdditional, "An amount to withhold");
         if (!WizardMode()) {
             inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });
             recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { offerInquiry(); });

@@ -12,6 +12,7 @@
 #include "screens/forms/dialog_form.h"
 #include "screens/records/record_save.h"
 #include "screens/wait_cursor.h"
+#include "terms/pay_bill_rates.h"
 
 #include <QGroupBox>
 #include <QPushButton>
@@ -98,7 +99,9 @@ private:
 
 class TfrmStateTax : public TaxDialog {
 public:
-    TfrmStateTax(const QString& employeeID, const QString& code) : TaxDialog(stateTax, employeeID, code) {}
+    TfrmStateTax(const QString& employeeID, const QString& code) : TaxDialog(stateTax, employeeID, code) {
+        RefuseNegative(pdnumAdditionalAmount, "An amount to withhold");
+    }
 
 private:
     TQORNumEdit& pdnumDepend = field<TQORNumEdit>("pdnumDepend", "Number of Dependents", "Dependents").whole().required();
@@ -126,7 +129,9 @@ private:
 
 class TfrmLocalTax : public TaxDialog {
 public:
-    TfrmLocalTax(const QString& employeeID, const QString& code) : TaxDialog(localTax, employeeID, code) {}
+    TfrmLocalTax(const QString& employeeID, const QString& code) : TaxDialog(localTax, employeeID, code) {
+        RefuseNegative(pdnumAdditionalAmount, "An amount to withhold");
+    }
 
 private:
     TQORCheckbox& pdckAuto = field<TQORCheckbox>("pdckAuto", "Auto Calculate", "IsAutomatic");
