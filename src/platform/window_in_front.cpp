@@ -12,8 +12,6 @@
 #include <QWindow>
 
 #include <algorithm>
-#include <deque>
-#include <memory>
 #include <xcb/xcb.h>
 
 namespace {
@@ -35,28 +33,24 @@ bool takesKeys(const QWidget& window) {
            !window.testAttribute(Qt::WA_DontShowOnScreen);
 }
 
-bool waitsForDialog(const QWidget& window) {
+// Not one that waits for a dialog.
+bool isFree(const QWidget& window) {
     const QWidget* dialog = QApplication::activeModalWidget();
     const QWidget* one = &window;
     while (dialog && one && one != dialog) one = one->parentWidget();
-    return !one;
+    return one && window.isVisible() && !window.isMinimized();
 }
-
-bool isFree(const QWidget& window) { return !waitsForDialog(window) && window.isVisible() && !window.isMinimized(); }
 
 bool closes(const QKeyEvent& key) { return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape}.contains(key.key()); }
 
-// Goes on with a text, or to the next field.
-bool isTyping(const QKeyEvent& key) {
-    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return false;
-    return QList<int>{Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Backspace}.contains(key.key()) ||
-           (!key.text().isEmpty() && key.text()[0].isPrint());
-}
-
+// Begins something, rather than going on with a text.
 bool isCommand(const QKeyEvent& key) {
     const QWidget* at = QApplication::focusWidget();
-    return QApplication::activePopupWidget() || qobject_cast<const QAbstractButton*>(at) || qobject_cast<const QAbstractItemView*>(at) ||
-           !isTyping(key);
+    if (QApplication::activePopupWidget() || qobject_cast<const QAbstractButton*>(at) || qobject_cast<const QAbstractItemView*>(at))
+        return true;
+    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return true;
+    const bool goesOn = QList<int>{Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Backspace}.contains(key.key());
+    return !goesOn && (key.text().isEmpty() || !key.text()[0].isPrint());
 }
 
 class Keyboard : public QObject, public QAbstractNativeEventFilter {
@@ -92,7 +86,6 @@ public:
             if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) &&
                 !widget->testAttribute(Qt::WA_ShowWithoutActivating))
                 bringForward(*widget);
-            if (widget && event->type() == QEvent::Show && widget->isModal() && between(last_, read_) > 0) lose();
             return false;
         case QEvent::Hide:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
@@ -124,7 +117,6 @@ public:
         read_ = key.time;
         const auto isThere = [&key](const QWindow* one) { return one->handle() && one->winId() == key.event; };
         QWidget* window = front();
-        if (const QWidget* at = widgetOf(QGuiApplication::focusWindow()); at && takesKeys(*at) && waitsForDialog(*at)) lose();
         if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere))
             key.event = xcb_window_t(window->winId()); // it has closed
         return false;
@@ -161,51 +153,22 @@ private:
     }
 
     bool handOn(QWindow& to, QKeyEvent& key) {
-        if (&key == given_) return false;
         const bool isModifier = key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_Alt;
         if (key.type() != QEvent::KeyRelease && key.timestamp() && !isModifier) follow(key);
-        // It was for a dialog whose caller hasn't got its result yet.
-        const bool waits = !isModifier && (!held_.empty() || (!to.isVisible() && to.modality() != Qt::NonModal));
-        if (waits && key.type() != QEvent::KeyRelease && !isTyping(key)) isTorn_ = true; // a shortcut can't wait
-        if (waits && !isTorn_ && key.type() == QEvent::KeyPress) hold(key);
-        if (waits || isTorn_) {
+        // It was for a dialog whose caller hasn't got its result yet, and what follows counts on it.
+        if (key.type() != QEvent::KeyRelease && !to.isVisible() && to.modality() != Qt::NonModal) isTorn_ = true;
+        if (isTorn_) {
             key.accept(); // nor is it a shortcut
             return true;
         }
         if (key.type() == QEvent::ShortcutOverride) hadList_ = QApplication::activePopupWidget();
         if (key.type() == QEvent::KeyPress && hadList_ && !QApplication::activePopupWidget()) return true; // it has closed the list
-        QWindow* window = activeFront();
-        if (!window || window == &to) return false;
-        QCoreApplication::sendEvent(window, &key);
-        return true;
-    }
-    QWindow* activeFront() const {
         QWidget* window = front();
-        if (window && QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts and its focus count
-        return window ? window->windowHandle() : nullptr;
-    }
-
-    void hold(const QKeyEvent& key) {
-        held_.emplace_back(key.clone());
-        if (held_.size() == 1) giveHeld(2);
-    }
-    // One in a turn of the event loop, as it may open a dialog itself. The caller goes on before the second turn.
-    void giveHeld(int turns) {
-        QTimer::singleShot(0, this, [this, turns] {
-            if (turns > 1) return giveHeld(turns - 1);
-            const std::unique_ptr<QKeyEvent> key = std::move(held_.front());
-            held_.pop_front();
-            if (!held_.empty()) giveHeld(1);
-            given_ = key.get();
-            if (QWindow* window = activeFront()) QCoreApplication::sendEvent(window, key.get());
-            given_ = nullptr;
-        });
-    }
-
-    // Qt drops the keys for a window behind a dialog, and what follows counts on them.
-    void lose() {
-        isTorn_ = true;
-        last_ = read_;
+        if (!window || !window->windowHandle()) return false;
+        if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts and its focus count
+        if (window->windowHandle() == &to) return false;
+        QCoreApplication::sendEvent(window->windowHandle(), &key);
+        return true;
     }
 
     // A key comes up to three times: as a shortcut, to its window, and to the one in front.
@@ -216,10 +179,6 @@ private:
         pause_ = between(last_, time);
         if (pause_ < 0 || pause_ >= reading) isTorn_ = false;
         last_ = time;
-        QWidget* at = front() && !QApplication::activePopupWidget() ? front()->focusWidget() : nullptr;
-        const bool presses = closes(key) && key.key() != Qt::Key_Escape;
-        if (presses && typedAt_ && typedAt_ == at && pause_ < reading) isTorn_ = true; // it is a blank in his text
-        typedAt_ = !presses && isTyping(key) && qobject_cast<QAbstractButton*>(at) ? at : nullptr;
         behindCommand_ = std::exchange(isCommand_, isCommand(key));
         const Time ahead = Time(clock_.elapsed()) - time; // least for a key that didn't have to wait
         if (!isSet_ || between(ahead_, ahead) < 0) ahead_ = ahead;
@@ -237,8 +196,9 @@ private:
         while (!composed_.isEmpty() && between(composed_.first().time, before) > 0) {
             QInputMethodEvent event;
             event.setCommitString(composed_.takeFirst().text);
-            if (!held_.empty()) isTorn_ = true; // it can't wait either
-            if (isTorn_ || !activeFront()) continue;
+            QWidget* window = front();
+            if (!window || isTorn_) continue;
+            if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window);
             isGiving_ = true;
             if (QWidget* field = QApplication::focusWidget()) QCoreApplication::sendEvent(field, &event);
             isGiving_ = false;
@@ -247,15 +207,12 @@ private:
 
     QList<QPointer<QWidget>> windows_; // the last used first
     QPointer<QWidget> awaited_;        // the desktop has yet to activate it
-    QPointer<QWidget> typedAt_;        // the button that was there when he last typed a letter
 
     struct Composed {
         Time time;
         QString text;
     };
     QList<Composed> composed_;
-    std::deque<std::unique_ptr<QKeyEvent>> held_;
-    const QEvent* given_ = nullptr; // of those that were held
     bool isGiving_ = false;
 
     QElapsedTimer clock_;

@@ -7,7 +7,6 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
-#include <QPushButton>
 #include <QTest>
 #include <gtest/gtest.h>
 
@@ -81,10 +80,9 @@ TEST(WindowInFront, gets_what_is_typed) {
 }
 
 // Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
-TEST(WindowInFront, gets_what_was_typed_behind_a_dialog_once_its_caller_goes_on) {
+TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
     Typing keys;
     Window window;
-    QLineEdit next(&window);
     window.show();
     Window dialog(&window);
     dialog.setModal(true);
@@ -95,31 +93,10 @@ TEST(WindowInFront, gets_what_was_typed_behind_a_dialog_once_its_caller_goes_on)
     dialog.hide();
     EXPECT_FALSE(names.isVisible()) << "it would take keys";
     keys.Press(dialog, Qt::Key_Tab, "\t");
-    keys.Type(window, "kept");
-    EXPECT_EQ(window.field.text() + next.text(), "");
-    EXPECT_TRUE(QTest::qWaitFor([&] { return next.text() == "kept"; }));
-
-    keys.Press(dialog, Qt::Key_F7, {}); // would have opened another window
     keys.Type(window, "lost");
-    QCoreApplication::processEvents();
+    EXPECT_EQ(window.field.text(), "");
     keys.Press(window, Qt::Key_A, "a", later);
-    EXPECT_EQ(next.text(), "kepta");
-}
-
-// Who types at a button hasn't seen that his text goes there.
-TEST(WindowInFront, takes_no_blank_in_a_text_for_the_press_of_a_button) {
-    Typing keys;
-    Window window;
-    QPushButton clear("Clear", &window);
-    window.show();
-    clear.setFocus();
-    int pressed = 0;
-    QObject::connect(&clear, &QPushButton::pressed, [&] { ++pressed; });
-    keys.Press(window, Qt::Key_A, "a", later);
-    keys.Press(window, Qt::Key_Space, " ");
-    EXPECT_EQ(pressed, 0);
-    keys.Press(window, Qt::Key_Space, " ", later);
-    EXPECT_EQ(pressed, 1);
+    EXPECT_EQ(window.field.text(), "a");
 }
 
 // Qt closes it before the key itself comes.
