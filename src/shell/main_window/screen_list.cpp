@@ -58,7 +58,7 @@ private:
         const int width = qBound(250, lbxWindows->sizeHintForColumn(0) + 30, 500); // for whole captions
         if (!automaticHeight_) return;
         move(x() + this->width() - width, y()); // its right edge stays
-        resize(width, qBound(160, lbxWindows->count() * 24 + 30, 730));
+        resize(width, qBound(160, lbxWindows->count() * 24 + 30, std::min(730, screen()->availableGeometry().height() - 100)));
     }
 
     QList<TBForm*> selected(bool floating = false) const {
