@@ -389,7 +389,9 @@ void FieldGrid::setGeometry(const QRect& rect) {
         } else {
             const bool isFree = !row.left.isEmpty() && !fieldOf(row.left.first()); // lists and headings take all there is
             const bool isWhole = isFree && (growsDown(row.left.first()) || !isNamed);
-            placeCell(row.left, {area.left(), top, isWhole ? area.width() : row.wide ? all : left, height});
+            const bool isBox = !row.left.isEmpty() && !isFree && !fieldOf(row.left.first())->captionFirst();
+            const bool isWide = row.wide || (isBox && row.right.isEmpty()); // its caption may need more than an edit
+            placeCell(row.left, {area.left(), top, isWhole ? area.width() : isWide ? all : left, height});
         }
         placeCell(row.right, {area.left() + left + house::columnGap, top, right, height});
         top += height + house::rowGap;
