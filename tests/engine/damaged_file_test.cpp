@@ -86,7 +86,7 @@ TEST(DamagedFile, IsToldAndNeverReplacesTheLastGoodBackup) {
     EXPECT_GT(told, 20);
 }
 
-TEST(Cancelling, UndoesItsStatementAloneWhileOtherRowsAreRead) {
+TEST(Cancelling, LeavesNothingHalfDoneWhileOtherRowsAreRead) {
     const Server server;
     const auto session = server.open();
     ASSERT_EQ(answer(*session, std::string("SET NOCOUNT ON ") + office, true), "");
@@ -94,6 +94,8 @@ TEST(Cancelling, UndoesItsStatementAloneWhileOtherRowsAreRead) {
     ASSERT_EQ(read->next(), engine::Batch::Result::Rows);
     ASSERT_TRUE(read->rows().next());
     for (const char* const slow : {"UPDATE T SET Pay = 1 + (SELECT COUNT(*) FROM T a, T b, T c, T d, T e WHERE a.K + b.K > T.K)",
+                                   "BEGIN TRAN UPDATE T SET Pay = 0 UPDATE T SET Pay = 1 + (SELECT COUNT(*) FROM T a, T b, T c, T d, T e "
+                                   "WHERE a.K + b.K > T.K)",
                                    "DECLARE @V TABLE (K int) INSERT @V VALUES (1) BEGIN TRAN UPDATE T SET Pay = 0 WAITFOR DELAY '1:00'"}) {
         std::atomic<bool> over = false;
         std::thread person([&] {
@@ -102,7 +104,7 @@ TEST(Cancelling, UndoesItsStatementAloneWhileOtherRowsAreRead) {
         EXPECT_EQ(answer(*session, slow).substr(0, 8), "error 0") << slow;
         over = true;
         person.join();
-        if (session->inTransaction()) session->endTransaction(false);
+        answer(*session, "IF @@TRANCOUNT > 0 BEGIN UPDATE T SET Pay = 2 ROLLBACK END");
         EXPECT_EQ(answer(*session, "SELECT MIN(Pay), @@TRANCOUNT FROM T"), "11.0000|0") << slow;
     }
     try {

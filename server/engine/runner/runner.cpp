@@ -116,6 +116,7 @@ void Runner::handle(const Error& error, Frame& frame, std::size_t at) {
     if (message.procedure.empty()) message.procedure = frame.program->procedure;
     m_session.facts.error = message.number;
     if (m_session.cancelled || message.isStop()) { // nothing goes on after a cancel
+        if (m_session.hasLostTransaction()) m_session.rollback();
         abort();
         throw located;
     }

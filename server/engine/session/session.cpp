@@ -401,7 +401,8 @@ void ServerSession::identityGiven(const Table& table, std::int64_t number) {
 
 // Until the numbers are kept nobody else may write, or he would get them again.
 void ServerSession::undoAll() {
-    if (!m_identitiesGiven.empty() && sqlite3_exec(db, "ROLLBACK TO start", nullptr, nullptr, nullptr) == SQLITE_OK) {
+    if (!m_identitiesGiven.empty() &&
+        (hasLostTransaction() || sqlite3_exec(db, "ROLLBACK TO start", nullptr, nullptr, nullptr) == SQLITE_OK)) {
         keepIdentities();
         sqlite3_exec(db, "COMMIT", nullptr, nullptr, nullptr);
     }
