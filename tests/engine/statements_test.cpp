@@ -440,6 +440,10 @@ TEST(Statements, Triggers) {
               "EXISTS (SELECT * FROM inserted WHERE K = 0) SELECT 1 / K FROM inserted",
               ""},
              {"UPDATE U SET K = 9 WHERE K = 1", "9|1 / (1)"}, // what a trigger selects comes before the count
+             {"ALTER TABLE U DISABLE TRIGGER ALL UPDATE U SET K = 9 WHERE K = 9 SELECT is_disabled FROM sys.triggers WHERE name = "
+              "'U_Shows'",
+              "(1) / 1"},
+             {"ENABLE TRIGGER U_Shows ON U UPDATE U SET K = 9 WHERE K = 9 DISABLE TRIGGER U_Show ON U", "9|9 / (1) / error 4920"},
              {"BEGIN TRAN UPDATE U SET K = 5 WHERE K = 2 UPDATE U SET K = 0 WHERE K = 9 SELECT 'never'",
               "(1) / error 8134"}, // its errors undo the transaction and end the batch
              {"SELECT @@TRANCOUNT, K FROM U", "0|9; 0|2"},
@@ -514,6 +518,11 @@ TEST(Statements, Definitions) {
             {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
             {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
             {"ALTER TABLE T DROP COLUMN D SELECT * FROM T WHERE A = 5", "5|x|7"},
+            {"ALTER TABLE T ADD E int DEFAULT 3, F int CONSTRAINT DF_F DEFAULT 4 ALTER TABLE T DROP COLUMN E", "error 5074"},
+            {"DECLARE @D sysname SELECT @D = D.name FROM sys.default_constraints D JOIN sys.columns C ON C.default_object_id = D.object_id "
+             "WHERE D.parent_object_id = OBJECT_ID('T') AND C.name = 'E' EXECUTE ('ALTER TABLE T DROP CONSTRAINT ' + @D + ', DF_F, COLUMN "
+             "E, F') ALTER TABLE T DROP COLUMN IF EXISTS F ALTER TABLE T DROP CONSTRAINT IF EXISTS DF_F SELECT TOP 1 * FROM T",
+             "5|x|7"},
             {"CREATE UNIQUE INDEX I ON T (B)", "error 1505"},
             {"UPDATE T SET B = A CREATE UNIQUE INDEX I ON T (B) INSERT T (B) VALUES ('5')", "(2) / error 2601"},
             {"INSERT T (B) VALUES (NULL) INSERT T (B) VALUES (NULL)", "(1) / error 2601"},

@@ -119,7 +119,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "ALTER TABLE AIM_TimecardLine DROP CONSTRAINT AIM_TimecardLine_Code "
                 "INSERT INTO AIM_Timecard (TimecardKey) VALUES (1) "
                 "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode) VALUES (1, 'GONE')");
-    server.rows("ALTER TABLE CodePRState DROP COLUMN Withholding UPDATE ZMColumn SET JoinClause = 'End_Actual_Date IS NULL' "
+    server.rows("ALTER TABLE CodePRState DROP CONSTRAINT DF__CodePRState__Withholding, COLUMN Withholding UPDATE ZMColumn SET JoinClause = "
+                "'End_Actual_Date IS NULL' "
                 "INSERT INTO GivenPaper (Hash) VALUES (CONVERT(binary(8), HASHBYTES('SHA2_256', 0x02))) "
                 "UPDATE CFG_Reports SET File_Data = CASE Report_ID WHEN 1 THEN 0x02 ELSE 0x01 END UPDATE QORSysWorkstationFiles "
                 "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "

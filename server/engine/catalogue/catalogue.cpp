@@ -122,7 +122,7 @@ std::shared_ptr<Table> Catalogue::load(const std::string& name) {
         if (std::ranges::any_of(k.columns, isGone) || (k.columns.empty() && k.kind != Key::Kind::Check))
             throw failure(824, "The database file is damaged: " + k.name + " of " + table->name + " has unknown columns.");
     }
-    Statement triggers(m_database, "SELECT name FROM sys_object WHERE parent = ? AND kind = 'TR' ORDER BY id");
+    Statement triggers(m_database, "SELECT name FROM sys_object WHERE parent = ? AND kind = 'TR' AND NOT flags & 4 ORDER BY id");
     triggers.bind(1, table->id);
     while (triggers.step()) table->triggers.push_back(triggers.text(0));
     Statement words(m_database, "SELECT columns, key FROM sys_fulltext WHERE object = ?");

@@ -17,12 +17,17 @@ struct Definition {
     "(SELECT db_name(value) AS name, value AS id FROM json_each('[1,2,3,4,5]') UNION ALL "                                                 \
     "SELECT value, key + 6 FROM json_each(other_databases()))"
 
-// Constraints are objects of their own, numbered behind the tables'.
+// Constraints are objects of their own, numbered behind the tables'. A column's DEFAULT comes after the table's others.
+#define KEY_ID "k.object * 1000 + k.position + 1000000"
+#define DEFAULT_ID "c.object * 1000 + c.position + 1000500"
+#define DEFAULT_NAME "ifnull(nullif(c.default_name, ''), 'DF__' || o.name || '__' || c.name)"
 #define ALL_OBJECTS                                                                                                                        \
     "SELECT name, id, kind AS xtype, ifnull(parent, 0) AS parent, created FROM sys_object UNION ALL "                                      \
-    "SELECT k.name, k.object * 1000 + k.position + 1000000, CASE k.kind WHEN 0 THEN 'PK' WHEN 1 THEN 'UQ' "                                \
+    "SELECT k.name, " KEY_ID ", CASE k.kind WHEN 0 THEN 'PK' WHEN 1 THEN 'UQ' "                                                            \
     "WHEN 4 THEN 'F' ELSE 'C' END, k.object, o.created FROM sys_key k JOIN sys_object o ON o.id = k.object "                               \
-    "WHERE k.kind NOT IN (2, 3)"
+    "WHERE k.kind NOT IN (2, 3) UNION ALL "                                                                                                \
+    "SELECT " DEFAULT_NAME ", " DEFAULT_ID ", 'D', c.object, o.created FROM sys_column c JOIN sys_object o ON o.id = c.object "            \
+    "WHERE c.default_text <> ''"
 
 // Each column of each key: k, its place in it, and c.
 #define KEY_COLUMNS                                                                                                                        \
@@ -45,6 +50,9 @@ constexpr std::array definitions{
                "SELECT name, id, 1, 'P', created FROM sys_object WHERE kind = 'P'"},
     Definition{"views", "name nvarchar(128), object_id int, schema_id int, type char(2), create_date datetime",
                "SELECT name, id, 1, 'V', created FROM sys_object WHERE kind = 'V'"},
+    Definition{"triggers", "name nvarchar(128), object_id int, parent_id int, type char(2), create_date datetime, is_disabled bit",
+               "SELECT name, id, parent, 'TR', created, flags & 4 <> 0 FROM sys_object WHERE kind = 'TR'"},
+    Definition{"schemas", "name nvarchar(128), schema_id int", "SELECT 'dbo', 1"},
     Definition{"syscolumns",
                "name nvarchar(128), id int, colid smallint, xtype tinyint, xusertype smallint, length smallint, prec "
                "smallint, scale int, isnullable int, iscomputed int, colstat smallint, usertype smallint, isoutparam int, "
@@ -55,9 +63,11 @@ constexpr std::array definitions{
                "FROM sys_column"},
     Definition{"columns",
                "object_id int, name nvarchar(128), column_id int, system_type_id tinyint, user_type_id int, max_length "
-               "smallint, precision tinyint, scale tinyint, is_nullable bit, is_identity bit, is_computed bit",
+               "smallint, precision tinyint, scale tinyint, is_nullable bit, is_identity bit, is_computed bit, default_object_id int",
                "SELECT object, name, position, type & 31, type & 31, type_size(type), type_precision(type), "
-               "type_scale(type), nullable, identity, computed <> '' FROM sys_column WHERE name NOT LIKE '@%'"},
+               "type_scale(type), nullable, identity, computed <> '', CASE default_text WHEN '' THEN 0 ELSE " DEFAULT_ID
+               " END FROM sys_column c "
+               "WHERE name NOT LIKE '@%'"},
     Definition{"masked_columns", "object_id int, name nvarchar(128), column_id int, is_masked bit, masking_function nvarchar(4000)",
                "SELECT object, name, position, 1, mask FROM sys_column WHERE mask <> ''"},
     Definition{"systypes", "name nvarchar(128), xtype tinyint, xusertype smallint, length smallint",
@@ -67,16 +77,24 @@ constexpr std::array definitions{
     Definition{"sysindexes", "name nvarchar(128), id int, indid smallint, status int, rows int",
                "SELECT name, object, position, CASE WHEN kind IN (0, 1, 3) THEN 2 ELSE 0 END, 0 FROM sys_key WHERE kind "
                "IN (0, 1, 2, 3)"},
-    Definition{"indexes", "name nvarchar(128), object_id int, index_id int, is_unique bit, is_primary_key bit",
-               "SELECT name, object, position, kind IN (0, 1, 3), kind = 0 FROM sys_key WHERE kind IN (0, 1, 2, 3)"},
+    Definition{"indexes", "name nvarchar(128), object_id int, index_id int, is_unique bit, is_primary_key bit, is_unique_constraint bit",
+               "SELECT name, object, position, kind IN (0, 1, 3), kind = 0, kind = 1 FROM sys_key WHERE kind IN (0, 1, 2, 3)"},
     Definition{"index_columns",
                "object_id int, index_id int, index_column_id int, column_id int, key_ordinal tinyint, is_descending_key bit, "
                "is_included_column bit",
                "SELECT k.object, k.position, place.key + 1, c.position, place.key + 1, 0, 0 FROM " KEY_COLUMNS
                " WHERE k.kind IN (0, 1, 2, 3)"},
     Definition{"foreign_keys", "name nvarchar(128), object_id int, parent_object_id int, referenced_object_id int, type char(2)",
-               "SELECT k.name, k.object * 1000 + k.position + 1000000, k.object, o.id, 'F' FROM sys_key k JOIN sys_object "
+               "SELECT k.name, " KEY_ID ", k.object, o.id, 'F' FROM sys_key k JOIN sys_object "
                "o ON o.name = k.target WHERE k.kind = 4"},
+    Definition{"key_constraints", "name nvarchar(128), object_id int, parent_object_id int, type char(2)",
+               "SELECT k.name, " KEY_ID ", k.object, CASE k.kind WHEN 0 THEN 'PK' ELSE 'UQ' END FROM sys_key k WHERE k.kind IN (0, 1)"},
+    Definition{"check_constraints", "name nvarchar(128), object_id int, parent_object_id int, definition nvarchar(max), is_disabled bit",
+               "SELECT k.name, " KEY_ID ", k.object, k.text, k.disabled FROM sys_key k WHERE k.kind = 5"},
+    Definition{"default_constraints",
+               "name nvarchar(128), object_id int, parent_object_id int, parent_column_id int, definition nvarchar(max)",
+               "SELECT " DEFAULT_NAME ", " DEFAULT_ID ", c.object, c.position, c.default_text FROM sys_column c JOIN sys_object o ON "
+               "o.id = c.object WHERE c.default_text <> ''"},
     Definition{"fulltext_catalogs", "fulltext_catalog_id int, name nvarchar(128)", "SELECT 0, '' WHERE 0"}, // one needs none here
     Definition{"fulltext_indexes", "object_id int, is_enabled bit", "SELECT object, 1 FROM sys_fulltext"},
     Definition{"syscomments", "id int, colid smallint, text nvarchar(4000)", "SELECT id, 1, text FROM sys_object WHERE text <> ''"},

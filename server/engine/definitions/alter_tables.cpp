@@ -81,19 +81,31 @@ void addConstraints(sqlite3* database, Table& table, const Step& change, Catalog
     }
 }
 
+// The name of the column's DEFAULT.
+std::string defaultOf(const Table& table, const TableColumn& column) {
+    if (column.defaultText.empty()) return {};
+    return column.defaultName.empty() ? "DF__" + table.name + "__" + column.name : column.defaultName;
+}
+
+Error inUse(const std::string& by, const std::string& column) {
+    return failure(5074, "The object '" + by + "' is dependent on column '" + column + "'.");
+}
+
 void checkFree(const Table& table, const std::string& name) {
     for (const Key& key : table.keys)
         if (std::ranges::any_of(key.columns, [&](const std::string& column) { return equalsNoCase(column, name); }))
-            throw failure(5074, "The object '" + key.name + "' is dependent on column '" + name + "'.");
+            throw inUse(key.name, name);
 }
 
 void dropColumns(sqlite3* database, Table& table, const Step& change) {
     for (const std::string& name : change.columns) {
         const int at = table.find(name);
+        if (at < 0 && change.flag) continue;
         if (at < 0)
             throw failure(4924,
                           "ALTER TABLE DROP COLUMN failed because column '" + name + "' does not exist in table '" + table.name + "'.");
         checkFree(table, name);
+        if (const std::string used = defaultOf(table, table.columns[at]); !used.empty()) throw inUse(used, name);
         if (!table.columns[at].computed) execute(database, "ALTER TABLE " + table.sqlName + " DROP COLUMN " + quotedName(name));
         table.columns.erase(table.columns.begin() + at);
         table.identity = -1;
@@ -105,15 +117,15 @@ void dropColumns(sqlite3* database, Table& table, const Step& change) {
 void dropConstraints(sqlite3* database, Table& table, const Step& change, Catalogue& catalogue) {
     for (const std::string& name : change.columns) {
         const auto key = keyNamed(table, name);
-        const auto column = std::ranges::find_if(
-            table.columns, [&](const TableColumn& c) { return !c.defaultName.empty() && equalsNoCase(c.defaultName, name); });
+        const auto column =
+            std::ranges::find_if(table.columns, [&](const TableColumn& c) { return equalsNoCase(defaultOf(table, c), name); });
         if (column != table.columns.end()) {
             column->defaultName.clear();
             column->defaultText.clear();
         } else if (key != table.keys.end()) {
             dropIndex(database, table, *key);
             table.keys.erase(key);
-        } else {
+        } else if (!change.flag) {
             throw failure(3728, "'" + name + "' is not a constraint.");
         }
     }
@@ -156,6 +168,17 @@ void switchConstraints(sqlite3* database, Table& table, const Step& change, Cata
     rewriteTable(database, table, catalogue);
 }
 
+void switchTriggers(sqlite3* database, const Table& table, const Step& change) {
+    const std::string set = std::string("UPDATE sys_object SET flags = flags ") + (change.word == "DISABLE" ? "| 4" : "& ~4") +
+                            " WHERE kind = 'TR' AND parent = ?";
+    if (change.columns.empty()) Statement(database, set).bind(1, table.id).step();
+    for (const std::string& name : change.columns) {
+        Statement(database, set + " AND name = ?").bind(1, table.id).bind(2, name).step();
+        if (sqlite3_changes(database) == 0)
+            throw failure(4920, "ALTER TABLE failed because trigger '" + name + "' on table '" + table.name + "' does not exist.");
+    }
+}
+
 } // namespace
 
 void Catalogue::alterTable(const Step& change) {
@@ -181,7 +204,7 @@ void Catalogue::alterTable(const Step& change) {
     } else if (change.word == "CHECK" || change.word == "NOCHECK") {
         switchConstraints(m_database, *copy, change, *this);
     } else {
-        throw failure(50000, "ALTER TABLE ... " + change.word + " is not supported.");
+        switchTriggers(m_database, *copy, change);
     }
     if (copy->temporary) {
         copy->shape.clear();

@@ -97,6 +97,12 @@ void Parser::create(bool alter) {
     createIndex(unique);
 }
 
+bool Parser::acceptIfExists() {
+    const bool found = is("IF") && is("EXISTS", 1);
+    if (found) m_at += 2;
+    return found;
+}
+
 void Parser::drop() {
     if (is("SECURITY", 1)) return securityPolicy();
     Step step;
@@ -112,10 +118,7 @@ void Parser::drop() {
     }
     if (accept("INDEX")) {
         step.kind = Kind::DropIndex;
-        if (is("IF") && is("EXISTS", 1)) {
-            m_at += 2;
-            step.flag = true;
-        }
+        step.flag = acceptIfExists();
         do {
             Name index = name();
             if (accept("ON")) { // DROP INDEX i ON t
@@ -138,10 +141,7 @@ void Parser::drop() {
     } else {
         refuse();
     }
-    if (is("IF") && is("EXISTS", 1)) {
-        m_at += 2;
-        step.flag = true;
-    }
+    step.flag = acceptIfExists();
     do step.names.push_back(name());
     while (acceptSymbol(","));
     m_program->steps.push_back(std::move(step));

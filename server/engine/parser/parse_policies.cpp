@@ -10,10 +10,7 @@ void Parser::securityPolicy() {
     ++m_at;
     expect("SECURITY");
     expect("POLICY");
-    if (is("IF") && is("EXISTS", 1)) {
-        m_at += 2;
-        step.flag = true;
-    }
+    step.flag = acceptIfExists();
     step.name = name();
     while (step.word != "DROP" && accept("ADD")) {
         if (is("BLOCK")) throw failure(50000, "BLOCK predicates are not supported.");

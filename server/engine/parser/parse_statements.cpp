@@ -28,8 +28,8 @@ std::shared_ptr<Program> Parser::batch(const std::vector<Parameter>& parameters)
     m_program->ansiNulls = m_options.ansiNulls;
     while (acceptSymbol(";")) {
     }
-    if (m_program->procedure.empty() && isIdentifier() && !isSymbol(":", 1) &&
-        !is("THROW")) // a procedure may be called by its name alone at the start
+    if (m_program->procedure.empty() && isIdentifier() && !isSymbol(":", 1) && !is("THROW") &&
+        !is("TRIGGER", 1)) // a procedure may be called by its name alone at the start
         execute(false);
     statements(false);
     std::unordered_set<std::string> made; // a batch knows a #table once, whatever runs of it
@@ -110,6 +110,8 @@ void Parser::statement() {
                       {"RETURN", &Parser::returnStatement},
                       {"RAISERROR", &Parser::raiseError},
                       {"DROP", &Parser::drop},
+                      {"ENABLE", &Parser::switchTriggers},
+                      {"DISABLE", &Parser::switchTriggers},
                       {"GRANT", &Parser::permission},
                       {"DENY", &Parser::permission},
                       {"REVOKE", &Parser::permission},

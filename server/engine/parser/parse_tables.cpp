@@ -2,6 +2,7 @@
 #include "engine/parser/parser_core.h"
 
 #include <regex>
+#include <utility>
 
 namespace engine {
 
@@ -213,12 +214,16 @@ void Parser::alterTable() {
             }
         } while (acceptSymbol(","));
     } else if (accept("DROP")) {
+        step.word = "DROP CONSTRAINT";
         do {
-            if (accept("COLUMN")) {
-                step.word = "DROP COLUMN";
-            } else {
-                accept("CONSTRAINT");
-                if (step.word.empty()) step.word = "DROP CONSTRAINT";
+            if (is("COLUMN") || is("CONSTRAINT")) {
+                if (!step.columns.empty()) {
+                    Step next{.kind = step.kind, .line = step.line, .name = step.name};
+                    m_program->steps.push_back(std::exchange(step, std::move(next)));
+                }
+                step.word = "DROP " + word();
+                ++m_at;
+                step.flag = acceptIfExists();
             }
             step.columns.push_back(identifier());
         } while (acceptSymbol(","));
@@ -236,16 +241,26 @@ void Parser::alterTable() {
         }
     } else if (accept("CHECK") || accept("NOCHECK") || accept("ENABLE") || accept("DISABLE")) {
         step.word = m_words[m_at - 1];
-        if (step.word == "ENABLE" || step.word == "DISABLE")
-            expect("TRIGGER");
-        else
-            expect("CONSTRAINT");
+        expect(step.word.ends_with("ABLE") ? "TRIGGER" : "CONSTRAINT");
         if (!accept("ALL")) do
                 step.columns.push_back(identifier());
             while (acceptSymbol(","));
     } else {
         refuse();
     }
+    m_program->steps.push_back(std::move(step));
+}
+
+// ENABLE or DISABLE TRIGGER ... ON a table
+void Parser::switchTriggers() {
+    Step step{.kind = Kind::AlterTable, .line = token().line, .word = word()};
+    ++m_at;
+    expect("TRIGGER");
+    if (!accept("ALL")) do
+            step.columns.push_back(name().object);
+        while (acceptSymbol(","));
+    expect("ON");
+    step.name = name();
     m_program->steps.push_back(std::move(step));
 }
 

@@ -120,6 +120,7 @@ private:
     void create(bool alter);
     void createTable();
     void alterTable();
+    void switchTriggers();
     void tableElements(Step& step);
     void mask(ColumnDefinition& column);
     void columnDefinition(Step& step);
@@ -128,6 +129,7 @@ private:
     void foreignKey(Constraint& result, const std::string& column);
     std::string referentialAction();
     void drop();
+    bool acceptIfExists();
     void createIndex(bool unique);
     void fullText(std::string_view verb);
     void loginStatement(std::string_view verb);

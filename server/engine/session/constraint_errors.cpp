@@ -50,7 +50,7 @@ std::optional<Reference> brokenOne(ServerSession& session, const Compiled& compi
                                      "pragma_foreign_key_list(?1) l ON l.id = c.fkid AND l.seq = 0 LIMIT 1");
         if (!broken.bind(1, reference.child).step()) continue;
         for (const Reference& candidate : all)
-            if (candidate.child == reference.child && equalsNoCase(candidate.column, broken.text(0)) &&
+            if (!result && candidate.child == reference.child && equalsNoCase(candidate.column, broken.text(0)) &&
                 equalsNoCase(candidate.parent, broken.text(1)))
                 result = candidate;
     }

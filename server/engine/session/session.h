@@ -63,7 +63,7 @@ public:
     void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void identityGiven(const Table& table, std::int64_t number);
-    bool hasLostTransaction() const; // SQLite takes it back by itself when the disk is full, or when it stops a change
+    bool hasLostTransaction() const;                 // SQLite takes it back by itself when the disk is full, or when it stops a change
     void schemaChanged() { m_schemaTouched = true; } // by this session
     void refreshSchema();                            // if another one has changed it
 
