@@ -33,13 +33,14 @@ bool takesKeys(const QWidget& window) {
            !window.testAttribute(Qt::WA_DontShowOnScreen);
 }
 
-// Not one that waits for a dialog.
-bool isFree(const QWidget& window) {
+bool waitsForDialog(const QWidget& window) {
     const QWidget* dialog = QApplication::activeModalWidget();
     const QWidget* one = &window;
     while (dialog && one && one != dialog) one = one->parentWidget();
-    return one && window.isVisible() && !window.isMinimized();
+    return !one;
 }
+
+bool isFree(const QWidget& window) { return !waitsForDialog(window) && window.isVisible() && !window.isMinimized(); }
 
 bool closes(const QKeyEvent& key) { return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape}.contains(key.key()); }
 
@@ -86,6 +87,7 @@ public:
             if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) &&
                 !widget->testAttribute(Qt::WA_ShowWithoutActivating))
                 bringForward(*widget);
+            if (widget && event->type() == QEvent::Show && widget->isModal() && between(last_, read_) > 0) lose();
             return false;
         case QEvent::Hide:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
@@ -117,6 +119,7 @@ public:
         read_ = key.time;
         const auto isThere = [&key](const QWindow* one) { return one->handle() && one->winId() == key.event; };
         QWidget* window = front();
+        if (const QWidget* at = widgetOf(QGuiApplication::focusWindow()); at && takesKeys(*at) && waitsForDialog(*at)) lose();
         if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere))
             key.event = xcb_window_t(window->winId()); // it has closed
         return false;
@@ -169,6 +172,12 @@ private:
         if (window->windowHandle() == &to) return false;
         QCoreApplication::sendEvent(window->windowHandle(), &key);
         return true;
+    }
+
+    // Qt drops the keys for a window behind a dialog, and what follows counts on them.
+    void lose() {
+        isTorn_ = true;
+        last_ = read_;
     }
 
     // A key comes up to three times: as a shortcut, to its window, and to the one in front.
