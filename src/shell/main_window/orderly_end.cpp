@@ -8,6 +8,8 @@
 #include <QPushButton>
 #include <QTimer>
 
+#include <algorithm>
+
 namespace {
 
 class OrderlyEnd : public QObject {
@@ -37,13 +39,20 @@ private:
         }
         if (!front) return close(mainWindow_);
         if (before_.contains(front)) return close(*front);
+        QPushButton* answer = answerOf(*front);
         if (const qint64 left = patience_.count() - since_.elapsed(); left > 0)
-            return front->setWindowTitle(QString("%1 - answers itself in %2 s").arg(title_).arg(left / 1000 + 1));
+            return front->setWindowTitle(QString("%1 in %2 s")
+                                             .arg(answer ? "Answers itself: " + answer->text().remove(u'&') : "Closes itself")
+                                             .arg(left / 1000 + 1));
         patience_ = {}; // nobody is there
-        if (auto* button = front->findChild<QPushButton*>("Unattended")) return button->click();
-        for (auto* button : front->findChildren<QPushButton*>())
-            if (button->isDefault()) return button->click();
-        close(*front);
+        answer ? answer->click() : close(*front);
+    }
+
+    static QPushButton* answerOf(const QWidget& question) {
+        if (auto* button = question.findChild<QPushButton*>("Unattended")) return button;
+        const auto buttons = question.findChildren<QPushButton*>();
+        const auto usual = std::ranges::find_if(buttons, &QPushButton::isDefault);
+        return usual == buttons.end() ? nullptr : *usual;
     }
 
     // By another timer, because one rests as long as its own work does.
