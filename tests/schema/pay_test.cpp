@@ -71,6 +71,10 @@ const Case cases[] = {
      hours + "INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (@Batch, 'E0000001', "
              "'ADVANCE', '3', 50)",
      "", "Ann Smith has a deduction (ADVANCE), which the payroll service is not told", "1/9; unpaid; 900.00"},
+    {"DeductionGivenBack", "",
+     hours + "INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (@Batch, 'E0000001', "
+             "'ADVANCE', '3', -50)",
+     "", "Ann Smith has a deduction (ADVANCE), which is below zero and adds to the pay", "9/9; 10001: 600.00 - 29.70 IL = 539.40; 900.00"},
     {"TaxStateGone", "UPDATE OrderAssignment SET EmployeeTaxState = 'MI'", hours, "DELETE FROM CodePRState WHERE Code = 'MI'",
      "\"MI\" is still used by 1 assignment.", "9/9; 10001: 600.00 - 25.50 IL = 493.60; 900.00"},
     {"PaymentTermsGone", "UPDATE CustomerBillingProfile SET CreditTerms = 'NET30'", hours,

@@ -236,10 +236,10 @@ BEGIN
     HAVING SUM(LINE.PayAmount + LINE.VendorAmount) < 0 OR SUM(LINE.BillAmount) < 0
     UNION ALL
     SELECT ASKED.BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + '), '
-           + CASE @IsHandedOver WHEN 1 THEN 'which the payroll service is not told' ELSE 'but no pay in this batch' END
+           + CASE WHEN @IsHandedOver = 1 THEN 'which the payroll service is not told' WHEN ASKED.Amount < 0 THEN 'which is below zero and adds to the pay' ELSE 'but no pay in this batch' END
     FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
     WHERE ASKED.BatchKey = @BatchKey
-      AND (@IsHandedOver = 1 OR NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+      AND (@IsHandedOver = 1 OR ASKED.Amount < 0 OR NOT EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
                                             WHERE SLIP.BatchKey = @BatchKey AND SLIP.EmployeeKey = ASKED.EmployeeKey AND LINE.PayAmount > 0))
     UNION ALL
     SELECT @BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + ') from before'
