@@ -166,7 +166,8 @@ BEGIN
     END
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
     INSERT INTO AID_BatchError (BatchKey, TimecardKey, Severity, Message)
-    SELECT BatchKey, TimecardKey, 'E', Message FROM SlipFault WHERE BatchKey = @BatchKey
+    SELECT BatchKey, MIN(TimecardKey), 'E', Message + CASE WHEN COUNT(*) > 1 THEN ' (' + CONVERT(varchar(10), COUNT(*)) + ' slips)' ELSE '' END -- what is to be mended, once
+    FROM SlipFault WHERE BatchKey = @BatchKey GROUP BY BatchKey, Message
     UNION ALL
     SELECT SLIP.BatchKey, SLIP.TimecardKey, 'W',
            'Slip ' + CONVERT(varchar(10), OTHER.TimecardKey) + CASE WHEN OTHER.BatchKey <> SLIP.BatchKey THEN ' in batch ' + CONVERT(varchar(10), OTHER.BatchKey) ELSE '' END
