@@ -76,6 +76,9 @@ TEST(Queries, CommonTables) {
                "(1) / 1; 2; 3"},
               {"WITH C AS (SELECT Pay AS Money FROM P WHERE K > 1) UPDATE C SET Money = Money + 1 SELECT Pay FROM P", "(2) / 50; 31; 41"},
               {"WITH N AS (SELECT 9 AS K) INSERT P (K) SELECT K FROM N SELECT MAX(K) FROM P", "(1) / 9"},
+              {"EXECUTE ('CREATE VIEW V AS SELECT K AS Number, Name AS Who FROM P WHERE K > 4') INSERT V (Number, Who) VALUES (8, 'Eve') "
+               "UPDATE V SET Who = 'Ivy' WHERE Number = 8 SELECT Name FROM P WHERE K = 8",
+               "(1) / (1) / Ivy"},
           });
 }
 

@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/runner/runner.h"
 #include "engine/values/conversions.h"
@@ -122,10 +123,7 @@ void Runner::backUp(Step& step, Frame& frame) {
     engine::execute(m_session.db, "ATTACH " + quotedText(half) + " AS copy");
     std::vector<std::string> faults;
     {
-        struct Detach {
-            sqlite3* database;
-            ~Detach() { sqlite3_exec(database, "DETACH copy", nullptr, nullptr, nullptr); }
-        } const detach{m_session.db};
+        const AtEnd detach{[&] { sqlite3_exec(m_session.db, "DETACH copy", nullptr, nullptr, nullptr); }};
         faults = faultsIn(m_session.db, "copy");
     }
     if (!faults.empty())

@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/runner/row_tables.h"
@@ -70,10 +71,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
         if (!(kind == Kind::Insert ? module->onInsert : kind == Kind::Update ? module->onUpdate : module->onDelete)) continue;
         const Seeing seeing(m_session, table, changes);
         m_session.triggers.push_back(name);
-        struct Leave {
-            std::vector<std::string>& triggers;
-            ~Leave() { triggers.pop_back(); }
-        } const leave{m_session.triggers};
+        const AtEnd leave{[&] { m_session.triggers.pop_back(); }};
         m_session.facts.rowCount = count;
         Runner runner(m_session, Place::Trigger);
         Frame& frame = runner.push(module->program, {});
@@ -174,12 +172,9 @@ std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame,
     });
     if (!leaving->after || m_session.catalogue->isFollowed(*leaving->target)) throw duplicate;
     m_session.keysAside.clear();
-    struct Loosely {
-        sqlite3* db;
-        ~Loosely() {
-            sqlite3_exec(db, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr);
-        }
-    } const loosely{m_session.db};
+    const AtEnd strictly{[&] {
+        sqlite3_exec(m_session.db, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr);
+    }};
     engine::execute(m_session.db, "PRAGMA ignore_check_constraints = ON; PRAGMA defer_foreign_keys = ON");
     std::vector<Capture::Watched> changes = run(leaving);
     engine::execute(m_session.db, "PRAGMA ignore_check_constraints = OFF");
@@ -280,11 +275,8 @@ void Runner::store(Step& step, Frame& frame) {
 // INSERT ... EXEC: the rows of every result of the procedure. When it fails, what the procedure has changed goes too.
 std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     if (m_session.insertsResults) throw failure(8164, "An INSERT EXEC statement cannot be nested.");
-    struct Inserting {
-        bool& now;
-        explicit Inserting(bool& flag) : now(flag) { now = true; }
-        ~Inserting() { now = false; }
-    } const inserting(m_session.insertsResults);
+    m_session.insertsResults = true;
+    const AtEnd inserted{[&] { m_session.insertsResults = false; }};
     Unit unit(m_session, true);
     Runner runner(m_session, Place::Procedure);
     auto caller = std::make_shared<Program>();
@@ -314,15 +306,10 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
         const std::size_t before = m_session.catalogue->temporaryCount();
         const std::shared_ptr<const Table> rows = keptTable(m_session, result.columns, result.rows);
         m_session.catalogue->addTemporary(rows);
-        struct Drop {
-            ServerSession& session;
-            std::size_t before;
-            int number;
-            ~Drop() {
-                session.catalogue->dropTemporaryFrom(before);
-                session.kept.erase(number);
-            }
-        } const drop{m_session, before, m_session.keptNumber};
+        const AtEnd drop{[&, number = m_session.keptNumber] {
+            m_session.catalogue->dropTemporaryFrom(before);
+            m_session.kept.erase(number);
+        }};
         Step insert{.kind = Kind::Insert, .name = step.name, .query = std::make_unique<Query>(), .columns = step.columns};
         insert.query->items.emplace_back().expression = std::make_unique<Expression>();
         insert.query->items.back().expression->kind = Expression::Kind::Star;

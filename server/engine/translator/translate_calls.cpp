@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
 #include "engine/translator/translator_core.h"
@@ -135,15 +136,9 @@ Piece Translator::aggregate(const Expression& expression) {
     if ((own->aggregateDepth > 0 || queries) && !expression.over)
         throw failure(130, "Cannot perform an aggregate function on an expression containing an aggregate or a "
                            "subquery.");
-    struct Inside {
-        Scope* scope;
-        explicit Inside(Scope* s, bool counts) : scope(counts ? s : nullptr) {
-            if (scope) ++scope->aggregateDepth;
-        }
-        ~Inside() {
-            if (scope) --scope->aggregateDepth;
-        }
-    } inside(own, !expression.over);
+    const int deeper = expression.over ? 0 : 1;
+    own->aggregateDepth += deeper;
+    const AtEnd leave{[&] { own->aggregateDepth -= deeper; }};
     Piece result;
     // SQLite counts the rows of the query in which a count(*) stands, so further in it has to name a column of its own.
     std::string each;

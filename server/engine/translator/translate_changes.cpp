@@ -80,10 +80,11 @@ void checkCount(const Step& step, std::size_t given, std::size_t wanted) {
 } // namespace
 
 // The columns that the statement gives values for.
-std::vector<int> Translator::givenColumns(const Step& step, const Table& table) const {
+std::vector<int> Translator::givenColumns(const Step& step, const Target& target) const {
+    const Table& table = *target.table;
     std::vector<int> columns;
     for (const std::string& name : step.columns) {
-        const int at = columnAt(table, name);
+        const int at = targetColumn(target, name);
         if (std::ranges::find(columns, at) != columns.end())
             throw failure(264, "The column name '" + name + "' is specified more than once in the SET clause or column list of an INSERT.");
         if (at == table.identity && !m_options.identityInsert)
@@ -101,11 +102,18 @@ std::vector<int> Translator::givenColumns(const Step& step, const Table& table) 
 }
 
 std::string Translator::insert(const Step& step) {
-    const std::shared_ptr<const Table> table = changeable(step.name);
-    out->target = table;
+    Target target;
+    {
+        Scope own;
+        const InScope in(*this, own);
+        const std::size_t before = out->bindings.size();
+        changed(step, target);
+        out->bindings.resize(before); // what a view reads doesn't matter
+    }
+    const std::shared_ptr<const Table>& table = target.table;
     if (step.columns.empty() && !equalsNoCase(table->name, step.name.object))
         throw failure(50000, "An INSERT into a view must name its columns.");
-    const std::vector<int> columns = givenColumns(step, *table);
+    const std::vector<int> columns = givenColumns(step, target);
     std::string names, defaults; // what the statement leaves out takes its default
     for (const int at : columns) names += (names.empty() ? "" : ", ") + quotedName(table->columns[at].name);
     for (std::size_t i = 0; i < table->columns.size(); ++i) {

@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/translator/translator_core.h"
 #include "engine/values/conversions.h"
@@ -283,14 +284,10 @@ Piece Translator::valueOf(const Expression& expression) {
         m_depth = 0;
         throw failure(191, "Some part of your SQL statement is nested too deeply.");
     }
-    struct Leave {
-        Translator& translator;
-        bool wasChoice;
-        ~Leave() {
-            --translator.m_depth;
-            translator.m_isChoice = wasChoice;
-        }
-    } leave{*this, m_isChoice};
+    const AtEnd leave{[this, wasChoice = m_isChoice] {
+        --m_depth;
+        m_isChoice = wasChoice;
+    }};
     m_isChoice =
         m_isChoice || expression.kind == Kind::Case ||
         (expression.kind == Kind::Call && (expression.name == "iif" || expression.name == "choose" || expression.name == "coalesce"));

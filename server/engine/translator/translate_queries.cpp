@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/translator/translator_core.h"
 #include "engine/values/conversions.h"
@@ -133,17 +134,12 @@ std::string Translator::inOrder(const std::string& items, const std::string& res
 
 std::string Translator::query(const Query& query, Scope* outer, const Shape& shape, std::vector<Column>& columns,
                               std::vector<int>* variables) {
-    struct With {
-        std::vector<const Query*>& with;
-        With(std::vector<const Query*>& w, const Query& q) : with(w) { with.push_back(&q); }
-        ~With() { with.pop_back(); }
-    } const with(m_with, query);
+    m_with.push_back(&query);
+    const AtEnd leave{[this, mask = m_mask] { // what the query shows is masked already
+        m_with.pop_back();
+        m_mask = mask;
+    }};
     if (query.recursion != 100) m_deepest = query.recursion;
-    struct Mask { // what the query shows is masked already
-        std::string& mask;
-        std::string before = mask;
-        ~Mask() { mask = std::move(before); }
-    } const outside{m_mask};
     if (query.xml && !shape.elements) return xml(query, outer, shape, columns);
     if (query.set == Query::Set::None) {
         Scope own;

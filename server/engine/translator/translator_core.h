@@ -181,14 +181,14 @@ private:
 
     // changes
     std::shared_ptr<const Table> changeable(const Name& name);
-    std::vector<int> givenColumns(const Step& step, const Table& table) const;
-    std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults);
-    int columnAt(const Table& table, const std::string& name) const;
-    Piece defaultOf(const TableColumn& column);
-    struct Target { // what an UPDATE or DELETE changes, perhaps through a query
+    struct Target { // what a statement changes, perhaps through a query
         std::shared_ptr<const Table> table;
         SourceInfo source;
     };
+    std::vector<int> givenColumns(const Step& step, const Target& target) const;
+    std::string insertedRows(const Step& step, const Table& table, const std::vector<int>& columns, const std::string& defaults);
+    int columnAt(const Table& table, const std::string& name) const;
+    Piece defaultOf(const TableColumn& column);
     bool isQuery(const Name& name);
     std::string changed(const Step& step, Target& target);
     int targetColumn(const Target& target, const std::string& name) const;
