@@ -174,6 +174,7 @@ Batch::Result Runner::next() {
                 continue;
             }
             m_session.checkStop();
+            if (m_session.frames.size() == m_frames.size()) m_session.stepBegins();
             if (const auto result = step(frame.program->steps[at], frame)) return *result;
         } catch (const Error& error) {
             if (m_frames.empty()) throw;                  // the last one could not be left

@@ -321,6 +321,7 @@ void ServerSession::beforeChange() {
             throw failure(3930, "The current transaction cannot be committed and cannot support operations that write to "
                                 "the log file. Roll back the transaction.");
         execute(db, "BEGIN IMMEDIATE; SAVEPOINT start");
+        m_stepsWithStart = 100;
         setBegun(true);
     }
 }
@@ -401,13 +402,17 @@ void ServerSession::identityGiven(const Table& table, std::int64_t number) {
 
 // Until the numbers are kept nobody else may write, or he would get them again.
 void ServerSession::undoAll() {
-    if (!m_identitiesGiven.empty() &&
-        (hasLostTransaction() || sqlite3_exec(db, "ROLLBACK TO start", nullptr, nullptr, nullptr) == SQLITE_OK)) {
-        keepIdentities();
-        sqlite3_exec(db, "COMMIT", nullptr, nullptr, nullptr);
-    }
+    const bool stillWrites = !m_identitiesGiven.empty() && sqlite3_exec(db, "ROLLBACK TO start", nullptr, nullptr, nullptr) == SQLITE_OK;
+    if (!stillWrites) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    keepIdentities();
     m_identitiesGiven.clear();
-    if (!sqlite3_get_autocommit(db)) sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+    if (stillWrites && sqlite3_exec(db, "COMMIT", nullptr, nullptr, nullptr) != SQLITE_OK)
+        sqlite3_exec(db, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+// Behind a savepoint SQLite copies what each statement changes, which a long transaction can't afford.
+void ServerSession::stepBegins() {
+    if (m_begun && m_savepoints.empty() && m_stepsWithStart > 0 && --m_stepsWithStart == 0) execute(db, "RELEASE start");
 }
 
 // SQLite takes them back with the rows, but somebody knows them.

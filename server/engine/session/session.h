@@ -60,6 +60,7 @@ public:
     void save(const std::string& name);
     void undoUnit(bool outermost);
     void beforeChange(); // a statement that writes follows
+    void stepBegins();   // of the outermost text, so that no statement is under way
     void beginUnseen();  // where the program ends each transaction itself, the first statement begins it
     bool inTransaction() const override { return facts.transactionCount > 0; }
     void identityGiven(const Table& table, std::int64_t number);
@@ -129,6 +130,7 @@ private:
     bool m_autocommit = true;
     bool m_begun = false;                               // SQLite's transaction
     std::chrono::steady_clock::time_point m_waitsSince; // for another session's write
+    int m_stepsWithStart = 0;                           // until its savepoint goes
     std::uint32_t m_writesSeen = 0;
     bool m_schemaTouched = false;
     std::uint64_t m_schemaSeen = 0;
