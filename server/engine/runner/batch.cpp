@@ -39,6 +39,7 @@ public:
                 throw;
             }
         }();
+        if (result == Result::Done) m_session.cancelled = false; // too late
         if (result == Result::Done && m_session.doomed && m_session.inTransaction()) {
             m_session.rollback();
             throw failure(3998, "Uncommittable transaction is detected at the end of the batch. The transaction is "
