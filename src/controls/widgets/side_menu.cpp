@@ -109,6 +109,7 @@ protected:
     void actionEvent(QActionEvent* event) override { // who is read to hears no ends of lines
         QToolButton::actionEvent(event);
         setAccessibleName(event->action()->text().remove(u'&').replace("<br>", " "));
+        setAccessibleDescription(event->action()->toolTip().replace("<br>", " ")); // it has the caption, unless it explains it
     }
     void mousePressEvent(QMouseEvent* event) override {
         if (defaultAction()->menu() && event->button() == Qt::LeftButton) return openMenu();
