@@ -96,6 +96,7 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     }
     EXPECT_TRUE(order.isAncestorOf(QApplication::focusWidget())) << "Tab leaves behind the last cell";
     slip.EditCell("Pay Units");
+    EXPECT_EQ(QApplication::focusWidget()->accessibleName(), slip.CellText("Pay Code") + " Pay Units");
     type("4*");
     EXPECT_EQ(unused, "*") << "what no number is written with belongs to the window";
     EXPECT_EQ(slip.CellText("Pay Units"), "4") << "in the list at once: closing loses nothing";

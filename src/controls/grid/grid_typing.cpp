@@ -1,5 +1,6 @@
 #include "controls/grid/grid_typing.h"
 
+#include "controls/captions/spoken_names.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
@@ -93,6 +94,14 @@ GridTyping::Cell GridTyping::afterEnter(Cell cell) const {
 
 // --- The field in its cell
 
+// What the line begins with, then the column: "OT Pay Units".
+QString GridTyping::spokenName(Cell cell) const {
+    int first = 0;
+    while (view_.isColumnHidden(first)) ++first;
+    const QString column = grid_.Layout().columns[cell.column].heading();
+    return first == cell.column ? column : model_.text(cell.row, first) + u' ' + column;
+}
+
 bool GridTyping::begin(int row, int column) {
     if (moving_ || !leave()) return false;
     Cell cell{row, column};
@@ -112,6 +121,7 @@ bool GridTyping::begin(int row, int column) {
     touched_ = false;
     field_ = of(cell.column)->field;
     field_->Load(before_);
+    giveSpokenName(*field_->edit(), spokenName(cell));
     place();
     field_->FocusEdit();
     view_.viewport()->update();

@@ -44,6 +44,7 @@ private:
         explicit operator bool() const { return row >= 0; }
     };
     const Column* of(int column) const;
+    QString spokenName(Cell cell) const;
     Cell beside(Cell cell, int step) const; // the next one in its line
     Cell below(Cell cell) const;
     Cell above(Cell cell) const;
