@@ -77,7 +77,7 @@ public:
     Time Now() const { return Time(clock_.elapsed()) - ahead_; }
     int Pause() const { return pause_; } // before the last key
     bool IsBehindCommand() const { return behindCommand_; }
-    void Ignored() { isCommand_ = false; }
+    void DropUntilPause() { isTorn_ = true; }
 
     bool eventFilter(QObject* to, QEvent* event) override {
         auto* widget = to->isWidgetType() ? static_cast<QWidget*>(to) : nullptr;
@@ -160,7 +160,7 @@ private:
         if (key.type() != QEvent::KeyRelease && key.timestamp() && !isModifier) follow(key);
         // It was for a dialog whose caller hasn't got its result yet, and what follows counts on it.
         if (key.type() != QEvent::KeyRelease && !to.isVisible() && to.modality() != Qt::NonModal) isTorn_ = true;
-        if (isTorn_) {
+        if (isTorn_ && key.type() != QEvent::KeyRelease) {
             key.accept(); // nor is it a shortcut
             return true;
         }
@@ -250,24 +250,19 @@ public:
         }
         if ((event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) || to == &message_) return false;
         const auto& key = static_cast<const QKeyEvent&>(*event);
-        const Time time = Time(key.timestamp());
-        const bool isAgain = closes(key) && ignored_ && ignored_ != time; // he means it
-        const int needed = !isAgain && !keyboard->IsBehindCommand() ? reading : closes(key) ? seeing : 0;
-        const int since = isSeen_ ? between(seen_, time) : 0;
-        if (!needed || std::min(since, keyboard->Pause()) >= needed) {
-            deleteLater();
-            return false;
-        }
-        keyboard->Ignored();
-        ignored_ = closes(key) ? time : 0;
-        event->accept(); // nor is it a shortcut
-        return true;
+        const int needed = !keyboard->IsBehindCommand() ? reading : closes(key) ? seeing : 0;
+        const int since = isSeen_ ? between(seen_, Time(key.timestamp())) : 0;
+        isRead_ = isRead_ || !needed || std::min(since, keyboard->Pause()) >= needed;
+        const bool isText = event->type() == QEvent::KeyPress && !key.text().isEmpty() && key.text()[0].isPrint();
+        if (!isRead_ || isText) keyboard->DropUntilPause(); // what follows a letter belongs to it, not to the window behind
+        if (!isRead_) event->accept();                      // nor is it a shortcut
+        return !isRead_;
     }
 
 private:
     QWidget& message_;
-    Time seen_ = 0, ignored_ = 0; // when the last key came that would have closed it
-    bool isSeen_ = false;
+    Time seen_ = 0;
+    bool isSeen_ = false, isRead_ = false;
 };
 
 } // namespace

@@ -159,3 +159,19 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
         EXPECT_EQ(answers > 0, one.answers) << one.what;
     }
 }
+
+TEST(WindowInFront, gets_no_rest_of_a_text_that_answered_a_message) {
+    Typing keys;
+    Window window;
+    window.show();
+    Window message(&window);
+    QObject::connect(&message.field, &QLineEdit::textEdited, &message, &QDialog::hide);
+    message.setModal(true);
+    letBeRead(message);
+    message.show();
+    ASSERT_TRUE(QTest::qWaitForWindowExposed(&message));
+    keys.Press(message, Qt::Key_N, "n", later);
+    ASSERT_FALSE(message.isVisible());
+    keys.Type(window, "ancy");
+    EXPECT_EQ(window.field.text(), "");
+}
