@@ -51,9 +51,6 @@ public:
         if (state_ == Running) state_ = GivenUp;
     }
     bool isDone() const { return state_ == Done; }
-    bool isAnswered() const {
-        return isDone() && std::ranges::none_of(notices, [](const odbc::Notice& notice) { return notice.state == "HYT00"; });
-    }
     void giveUp() {
         std::lock_guard lock(mutex_);
         if (state_ == Running) state_ = GivenUp;
@@ -252,13 +249,7 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<vo
         row->stop();
         return !row->failed;
     };
-    // A server that works on a long statement lets others in meanwhile.
-    const auto serverAnswers = [text = connectText, timeout = database.FLoginTimeout] {
-        const auto attempt = LoginAttempt::begin(text, timeout);
-        attempt->wait();
-        return attempt->isAnswered();
-    };
-    end = worker.run({execute, [row] { row->cancel(); }, serverAnswers});
+    end = worker.run({execute, [row] { row->cancel(); }});
     if (end != Worker::End::GivenUp) {
         row->free();
         return row;

@@ -36,32 +36,21 @@ void Worker::cancel() {
     desk_->job->cancel();
 }
 
-void Worker::watch(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job) {
-    std::unique_lock lock(desk->mutex);
-    while (!desk->changed.wait_for(lock, Patience, [&] { return job->done || job->hangs(); })) {
-        lock.unlock();
-        const bool isVain = !job->isWorthWaiting();
-        lock.lock();
-        job->vain = isVain;
-    }
-}
-
-void Worker::waitFor(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job, std::unique_lock<std::mutex>& lock) {
-    const auto over = [&job] { return job->done || job->hangs(); };
-    if (desk->changed.wait_for(lock, 100ms, over)) return;
-    if (job->isWorthWaiting) std::thread([desk, job] { watch(desk, job); }).detach();
+void Worker::waitFor(Desk& desk, const Job& job, std::unique_lock<std::mutex>& lock) {
+    const auto over = [&job] { return job.done || job.hangs(); };
+    if (desk.changed.wait_for(lock, 100ms, over)) return;
     lock.unlock();
     {
         std::optional<WorkingPanel> panel;
         if (WorkingPanel::possible()) panel.emplace([this] { cancel(); });
         lock.lock();
-        while (!desk->changed.wait_for(lock, 15ms, over)) {
+        while (!desk.changed.wait_for(lock, 15ms, over)) {
             if (!panel) continue;
             lock.unlock();
             panel->breathe();
             lock.lock();
         }
-        const bool failed = job->failed || !job->done;
+        const bool failed = job.failed || !job.done;
         lock.unlock();
         if (panel && failed) panel->Failed();
     }
@@ -94,7 +83,7 @@ Worker::End Worker::run(Task task) {
     const auto job = std::make_shared<Job>(Job{std::move(task)});
     desk->job = job;
     desk->changed.notify_all();
-    waitFor(desk, job, lock);
+    waitFor(*desk, *job, lock);
     if (job->done) return job->cancelled ? End::Cancelled : End::Done;
     leave(desk);
     return End::GivenUp;

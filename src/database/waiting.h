@@ -21,20 +21,19 @@ public:
     struct Task {                   // owns what it uses: work that is given up goes on without anybody waiting. Nothing of it may throw
         std::function<bool()> work; // false: it has failed
         std::function<void()> cancel;
-        std::function<bool()> isWorthWaiting = {}; // asked every few seconds, on another thread
     };
-    // GivenUp: it isn't worth waiting, or the user has cancelled, and some seconds later it still hangs.
+    // GivenUp: the user has cancelled, and some seconds later it still hangs. Nothing else ends a long wait: a busy server may let
+    // nobody in while it works.
     enum class End { Done, Cancelled, GivenUp };
     End run(Task task);
     void cancel(); // what runs now
 
 private:
     using Clock = std::chrono::steady_clock;
-    static constexpr std::chrono::seconds Patience{5};
     struct Job : Task {
-        bool done = false, failed = false, vain = false;
+        bool done = false, failed = false;
         std::optional<Clock::time_point> cancelled;
-        bool hangs() const { return !done && (vain || (cancelled && Clock::now() - *cancelled > Patience)); }
+        bool hangs() const { return !done && cancelled && Clock::now() - *cancelled > std::chrono::seconds(5); }
     };
     struct Desk { // of the thread, which may outlive the worker
         std::mutex mutex;
@@ -43,8 +42,7 @@ private:
         bool ends = false;
     };
     static void loop(const std::shared_ptr<Desk>& desk);
-    static void watch(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job);
-    void waitFor(const std::shared_ptr<Desk>& desk, const std::shared_ptr<Job>& job, std::unique_lock<std::mutex>& lock);
+    void waitFor(Desk& desk, const Job& job, std::unique_lock<std::mutex>& lock);
     void leave(const std::shared_ptr<Desk>& desk);
 
     std::shared_ptr<Desk> desk_ = std::make_shared<Desk>();

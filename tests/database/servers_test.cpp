@@ -110,10 +110,4 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     RowLock lock(database);
     EXPECT_THROW(lock.Take("EmployeeMaster", "Away"), ESQLError) << "nobody else has it";
     said("does not answer");
-
-    const PlayedServer other("answers");
-    database.FLoginTimeout = 1;
-    database.DriverConnect("DRIVER=FreeTDS;SERVER=" + other.place.machine + ";UID=a;PWD=b;", false, false);
-    EXPECT_THROW(database.Query("SELECT 'Deaf'"), ESQLError) << "and nobody presses Cancel";
-    said("does not answer");
 }

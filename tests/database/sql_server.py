@@ -1,7 +1,5 @@
 """A SQL Server that knows nobody, one that never answers ("silent"), or one that answers every statement with 1 ("answers"). That one
-ends the connection once for each text with the word Gone, falls silent at Silent, for everybody at Deaf, and ends itself at Away.
-Prints its port."""
-import signal
+ends the connection once for each text with the word Gone, falls silent at Silent and ends itself at Away. Prints its port."""
 import socket
 import struct
 import sys
@@ -41,8 +39,6 @@ while True:
             sys.exit()
         elif "Silent" in text:
             break
-        elif "Deaf" in text:
-            signal.pause()
         elif "Gone" in text and text not in gone:
             gone.add(text)
             connection.close()
