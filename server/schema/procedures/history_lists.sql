@@ -23,15 +23,6 @@ SELECT H.Actual_DateTime AS [Date],
 FROM History H LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event
 GO
 
-CREATE FUNCTION dbo.EntriesOfRecord (@Context char(2), @Key char(8)) RETURNS TABLE AS RETURN (
-    SELECT History_ID FROM History WHERE @Context = 'EM' AND Employee_ID = @Key
-    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CM' AND Customer_ID = @Key
-    UNION ALL SELECT History_ID FROM History WHERE @Context = 'DV' AND Division_ID = @Key
-    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CT' AND Contact_ID = @Key
-    UNION ALL SELECT History_ID FROM History WHERE @Context IN ('OM', 'OC') AND Order_ID = @Key
-    UNION ALL SELECT History_ID FROM History WHERE @Context = 'OA' AND Assignment_ID = @Key)
-GO
-
 -- What the lists of one record have in common. @Filter: 0 everything, 1 entries with a file, 2 those with a resume.
 -- An employee deals with several customers; all others belong to one, and it counts whom somebody spoke with.
 CREATE PROCEDURE LIST_HISTORY @Context char(2), @Key char(8), @Filter int, @SortOrder varchar(100) AS

@@ -213,6 +213,15 @@ CREATE VIEW ReadableHistory AS
 SELECT * FROM History WHERE IsPayrollRelated = 0 OR EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
 GO
 
+CREATE FUNCTION dbo.EntriesOfRecord (@Context char(2), @Key char(8)) RETURNS TABLE AS RETURN (
+    SELECT History_ID FROM History WHERE @Context = 'EM' AND Employee_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CM' AND Customer_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'DV' AND Division_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'CT' AND Contact_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context IN ('OM', 'OC') AND Order_ID = @Key
+    UNION ALL SELECT History_ID FROM History WHERE @Context = 'OA' AND Assignment_ID = @Key)
+GO
+
 -- A history entry with a sales classification is a call report.
 CREATE VIEW ContactCallReport AS
 SELECT History_ID AS Call_ID, Contact_ID, Actual_DateTime AS CallDate, Event_Method AS Method, Actual_User AS CallUser, SalesClassification AS Classification, Comment AS Summary,
