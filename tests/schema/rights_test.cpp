@@ -115,6 +115,26 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
           "SELECT LineData FROM UserProfileSettings", "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'",
           "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00", "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
         EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
+
+    // What was paid stays, though he enters slips.
+    const auto week =
+        owner.rows("SELECT TOP 1 SLIP.BatchKey, SLIP.TimecardKey, LINE.LineKey, SLIP.AssignmentKey, LINE.PayBillCode, SLIP.WeekEnding "
+                   "FROM AIM_Batch HEAD INNER JOIN AIM_Timecard SLIP ON SLIP.BatchKey = HEAD.BatchKey "
+                   "INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey "
+                   "WHERE HEAD.PayrollStatus = '9' AND LINE.PayAmount > 0 ORDER BY LINE.LineKey")[0];
+    const std::string open = owner.value("SELECT MAX(BatchKey) FROM AIM_Batch WHERE PayrollStatus IN ('0', '7', '8')");
+    owner.rows("UPDATE AIM_Batch SET PayrollStatus = '7', BillingStatus = '7' WHERE BatchKey = " + open);
+    const auto hours = [&] { return owner.value("SELECT SUM(PayAmount * LineKey) FROM AIM_TimecardLine"); };
+    const std::string worked = hours();
+    for (const std::string& statement : {"EXECUTE QORAIM_BatchDelete " + week[0], "EXECUTE QORAIM_TimeCardDelete " + week[1],
+                                         "EXECUTE QORAIM_BatchChangeStatus " + open + ", '1'", std::string("DELETE FROM AIM_Timecard")})
+        EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
+    bob.rows("EXECUTE QORAIM_CARD_WRITE 'TEMP', " + week[1] + ", " + week[2] + ", " + open + ", '', '" + week[5] + "', '" + week[5] +
+             "', 5, 1, '" + week[3] + "', '" + week[4] + "', 99, 99");
+    EXPECT_EQ(hours(), worked);
+    bob.rows("EXECUTE QORAIM_BatchDelete " + open);
+    EXPECT_NE(hours(), worked) << "his own way is closed, too";
+
     for (const auto& door :
          owner.rows("SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
                     "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER')) MONEY (Name) "

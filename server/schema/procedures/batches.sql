@@ -58,9 +58,11 @@ CREATE PROCEDURE QORAIM_BATCHRECALC AS
 UPDATE AIM_Batch SET TransactionCount = (SELECT COUNT(*) FROM AIM_Timecard SLIP WHERE SLIP.BatchKey = AIM_Batch.BatchKey)
 GO
 
--- Where a user may take one side of a batch from here. Proofing sets 7 and 8, the payroll export 351, the back office 9.
+-- Where the login may take one side of a batch from here. Proofing sets 7 and 8, the payroll export 351, the back office 9.
 CREATE VIEW AIM_StatusStep AS
-SELECT '7' AS Code, '1' AS NextCode UNION ALL SELECT '7', '0' UNION ALL SELECT '8', '0' UNION ALL SELECT '1', '0' UNION ALL SELECT '351', '1' UNION ALL SELECT '351', '0'
+SELECT Code, NextCode
+FROM (VALUES ('7', '0'), ('8', '0'), ('1', '0'), ('7', '1'), ('351', '1'), ('351', '0')) STEP (Code, NextCode)
+WHERE (Code <> '351' AND NextCode = '0') OR dbo.MaySee('AIM-TIMESLIP-STATUS') = 1
 GO
 
 -- What one side may be now: what it is, and each step from there.
@@ -74,6 +76,11 @@ BEGIN
     WHERE Code = @Status OR Code IN (SELECT NextCode FROM AIM_StatusStep STEP WHERE STEP.Code = @Status)
     ORDER BY Code
 END
+GO
+
+-- Where one side of a batch may still be changed or go.
+CREATE VIEW AIM_OpenStatus AS
+SELECT 'N/A' AS Code UNION ALL SELECT '0' UNION ALL SELECT '7' UNION ALL SELECT '8'
 GO
 
 -- Looks and changes in one statement: the back office may take the batch at the same moment.
@@ -97,6 +104,9 @@ BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
     BEGIN TRANSACTION
+    IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK)
+               WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN (SELECT Code FROM AIM_OpenStatus) OR BillingStatus NOT IN (SELECT Code FROM AIM_OpenStatus)))
+        THROW 50000, 'What is approved, paid or billed can''t be deleted.', 1
     DELETE FROM AID_BatchError WHERE BatchKey = @BatchKey
     DELETE FROM AIM_Deduction WHERE BatchKey = @BatchKey
     DELETE FROM AIM_Timecard WHERE BatchKey = @BatchKey

@@ -14,7 +14,30 @@ ORDER BY Employee, SLIP.TimecardKey
 GO
 
 CREATE PROCEDURE QORAIM_TimeCardDelete @TimecardKey int AS
-DELETE FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    BEGIN TRANSACTION
+    IF EXISTS (SELECT *
+               FROM AIM_Timecard SLIP
+                    INNER JOIN AIM_Batch HEAD WITH (UPDLOCK, HOLDLOCK) ON HEAD.BatchKey = SLIP.BatchKey
+                    INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+               WHERE SLIP.TimecardKey = @TimecardKey
+                 AND ((HEAD.PayrollStatus NOT IN (SELECT Code FROM AIM_OpenStatus) AND (LINE.PayAmount <> 0 OR LINE.VendorAmount <> 0))
+                      OR (HEAD.BillingStatus NOT IN (SELECT Code FROM AIM_OpenStatus) AND LINE.BillAmount <> 0)))
+        THROW 50000, 'What is approved, paid or billed can''t be deleted.', 1
+    DELETE FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
+    COMMIT TRANSACTION
+END
+GO
+
+-- The numbers that a customer's file brought stay with his hours when somebody else has worked them.
+CREATE PROCEDURE QORAIM_CARD_KEEP_NUMBERS
+    @TimecardKey int, @PONumber varchar(50), @Field01 varchar(15), @Field02 varchar(15), @Field03 varchar(15), @Customer_ID char(8) AS
+UPDATE AIM_Timecard
+SET PONumber = NULLIF(@PONumber, ''), InvoiceField01Data = NULLIF(@Field01, ''), InvoiceField02Data = NULLIF(@Field02, ''), InvoiceField03Data = NULLIF(@Field03, '')
+WHERE TimecardKey = @TimecardKey AND AssignmentKey IN (SELECT Assignment_ID FROM OrderAssignment WHERE Customer_ID = @Customer_ID)
+  AND BatchKey IN (SELECT BatchKey FROM AIM_Batch WHERE BillingStatus IN (SELECT Code FROM AIM_OpenStatus))
 GO
 
 CREATE PROCEDURE QOREMP_CheckHandling @EmployeeKey char(8), @HandlingCode varchar(15) AS
@@ -89,7 +112,7 @@ BEGIN
 END
 GO
 
--- Stores a slip with one of its lines, and answers the slip's key. A line with nothing on either side is none. What has been paid or billed stays as it was.
+-- Stores a slip with one of its lines, and answers the slip's key. A line with nothing on either side is none. What is approved, paid or billed stays as it was.
 CREATE PROCEDURE QORAIM_CARD_WRITE
     @Kind varchar(6), @TimecardKey int, @LineKey int, @BatchKey int, @DocumentNumber varchar(10), @WeekEnding datetime, @StartDate datetime,
     @DaysWorked int, @WeeksWorked int, @For char(8), @Code varchar(6), @PayUnits decimal(9, 4) = 0, @PayRate money = 0, @PayAmount money = 0,
@@ -111,7 +134,9 @@ BEGIN
         RAISERROR('Order %s is being invoiced already.', 16, 1, @For)
         RETURN
     END
-    SELECT @IsPaid = CASE PayrollStatus WHEN '9' THEN 1 ELSE 0 END, @IsBilled = CASE BillingStatus WHEN '9' THEN 1 ELSE 0 END FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey
+    SELECT @BatchKey = BatchKey FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
+    SELECT @IsPaid = CASE WHEN PayrollStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END, @IsBilled = CASE WHEN BillingStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END
+    FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey
     IF @TimecardKey < 0
     BEGIN
         EXECUTE TakeNextKey 'AIM_Timecard', @Key OUTPUT
@@ -123,7 +148,7 @@ BEGIN
     END
     UPDATE AIM_Timecard
     SET DocumentNumber = @DocumentNumber, WeekEnding = @WeekEnding, StartDate = @StartDate, DaysWorked = @DaysWorked, WeeksWorked = @WeeksWorked, HasOwnFee = @HasOwnFee
-    WHERE TimecardKey = @TimecardKey
+    WHERE TimecardKey = @TimecardKey AND (@IsPaid = 0 OR @IsBilled = 0)
 
     IF NOT EXISTS (SELECT * FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey AND LineKey = @LineKey)
     BEGIN

@@ -530,18 +530,16 @@ private:
                 "SELECT PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, (SELECT Customer_ID FROM OrderAssignment "
                 "WHERE Assignment_ID = AssignmentKey) FROM AIM_Timecard WHERE TimecardKey = " +
                 QString::number(key_));
-            db1.Execute("DELETE FROM AIM_Timecard WHERE TimeCardKey = " + QString::number(key_));
+            db1.Execute("EXECUTE QORAIM_TimeCardDelete " + QString::number(key_));
             key = -1;
         }
         if (!isEmpty) {
             key = StoreSlip(key, head(), slip_, isRemoved ? nullptr : &before);
             if (isTaken()) return false;
             if (fromFile.rowCount())
-                db1.ExecuteWith("UPDATE AIM_Timecard SET PONumber = NULLIF(?, ''), InvoiceField01Data = NULLIF(?, ''), "
-                                "InvoiceField02Data = NULLIF(?, ''), InvoiceField03Data = NULLIF(?, '') WHERE TimecardKey = ? "
-                                "AND AssignmentKey IN (SELECT Assignment_ID FROM OrderAssignment WHERE Customer_ID = ?)",
-                                {fromFile.value(0, 0), fromFile.value(0, 1), fromFile.value(0, 2), fromFile.value(0, 3),
-                                 QString::number(key), fromFile.value(0, 4)});
+                db1.ExecuteWith("EXECUTE QORAIM_CARD_KEEP_NUMBERS ?, ?, ?, ?, ?, ?",
+                                {QString::number(key), fromFile.value(0, 0), fromFile.value(0, 1), fromFile.value(0, 2),
+                                 fromFile.value(0, 3), fromFile.value(0, 4)});
             if (pdcbCheckHandling.CheckChange()) {
                 TStoredProcedure change("QOREMP_CheckHandling");
                 change["EmployeeKey"].SetAsString(pdeEmployeeNumber.GetEditText());
