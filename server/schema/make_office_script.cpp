@@ -317,7 +317,7 @@ GO
             if (known.size() == 1)
                 m_out << "SELECT TOP 0 CONVERT(varchar(200), '') AS GivenName, " << joined(columns) << " INTO #New FROM " << name
                       << "\nGO\n";
-            const bool first = known.size() % 1000 == 1 || written > 100000; // as many as one statement takes
+            const bool first = known.size() % 100 == 1 || written > 100000; // servers take longest over long statements
             m_out << (first ? (known.size() == 1 ? "INSERT INTO #New VALUES\n    (" : "\nGO\nINSERT INTO #New VALUES\n    (") : ",\n    (")
                   << quoted(given) << values << ')';
             written = first ? 0 : written + values.size();

@@ -53,10 +53,12 @@ SET @ByNobody = '
 SET @Administration = ' BINARY_WSF_MERGE_ROW CopyJobBillRate INVOICE_TEMPLATE_UPLOAD QORConfigWriteString QORSetBinaryFile QORUpLoad SECURITY_BRANCH_HELPER SECURITY_GROUP_HELPER '
 
 SELECT @User = REPLACE(@User, CHAR(10), ' '), @Payroll = REPLACE(@Payroll, CHAR(10), ' '), @ByNobody = REPLACE(@ByNobody, CHAR(10), ' ')
-SELECT @Name = MIN(name) FROM OurObject WHERE type IN ('U', 'P', 'FN')
-WHILE @Name IS NOT NULL
+DECLARE Objects CURSOR LOCAL STATIC FOR
+SELECT name, CASE type WHEN 'U' THEN 'INSERT, UPDATE, DELETE' ELSE 'EXECUTE' END FROM OurObject WHERE type IN ('U', 'P', 'FN')
+OPEN Objects
+FETCH NEXT FROM Objects INTO @Name, @Rights
+WHILE @@FETCH_STATUS = 0
 BEGIN
-    SELECT @Rights = CASE type WHEN 'U' THEN 'INSERT, UPDATE, DELETE' ELSE 'EXECUTE' END FROM OurObject WHERE name = @Name
     SET @Role = CASE WHEN CHARINDEX(' ' + @Name + ' ', @ByNobody) > 0 THEN NULL
                      WHEN CHARINDEX(' ' + @Name + ' ', @Payroll) > 0 THEN 'CALVANE_PAYROLL'
                      WHEN CHARINDEX(' ' + @Name + ' ', @User) > 0 THEN 'CALVANE_USER'
@@ -64,8 +66,10 @@ BEGIN
                      ELSE 'CALVANE_USER' END
     EXECUTE ('REVOKE ' + @Rights + ' ON dbo.[' + @Name + '] FROM CALVANE_USER, CALVANE_PAYROLL, CALVANE_ADMINISTRATOR') -- what an older version gave
     IF @Role IS NOT NULL EXECUTE ('GRANT ' + @Rights + ' ON dbo.[' + @Name + '] TO ' + @Role)
-    SELECT @Name = MIN(name) FROM OurObject WHERE type IN ('U', 'P', 'FN') AND name > @Name
+    FETCH NEXT FROM Objects INTO @Name, @Rights
 END
+CLOSE Objects
+DEALLOCATE Objects
 GO
 
 GRANT INSERT ON HISTORY_SYSTEM_SM TO CALVANE_USER -- the log of slow statements
