@@ -216,10 +216,7 @@ std::shared_ptr<Compiled> Runner::compiled(Frame& frame, std::shared_ptr<Compile
     frame.program->take(frame.literals);
     std::shared_ptr<Compiled> fresh = make();
     frame.program->dropLong();
-    if (!frame.isModule)
-        for (const Compiled::Used& used : fresh->used)
-            if (used.table && used.table != fresh->target && !used.table->temporary && !used.table->system)
-                Permissions(m_session).checkReading(used.table->name);
+    if (!frame.isModule) Permissions(m_session).checkReading(*fresh);
     fresh->options = options;
     fresh->version = catalogue.version();
     if (!kept || !kept->busy) kept = fresh;

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+static const std::string his = "(role IN ('public', ?1) OR role IN (SELECT role FROM sys_member WHERE user = ?1))";
+
 void Permissions::change(const Step& statement) {
     const std::string& object = statement.name.object;
     if (!m_session.isOwner())
@@ -18,9 +20,8 @@ void Permissions::change(const Step& statement) {
 bool Permissions::has(const std::string& action, const std::string& object) const { return m_session.isOwner() || isNamed(action, object); }
 
 bool Permissions::isNamed(const std::string& action, const std::string& object) const {
-    Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?1 AND action = ?2 AND (role IN ('public', ?3) OR role IN "
-                                    "(SELECT role FROM sys_member WHERE user = ?3))");
-    return granted.bind(1, object).bind(2, action).bind(3, m_session.facts.user).step();
+    Statement granted(m_session.db, "SELECT 1 FROM sys_grant WHERE object = ?2 AND action = ?3 AND " + his);
+    return granted.bind(1, m_session.facts.user).bind(2, object).bind(3, action).step();
 }
 
 void Permissions::refuse(const std::string& action, const std::string& object) const {
@@ -32,8 +33,15 @@ void Permissions::check(const std::string& action, const std::string& object) co
     if (!has(action, object)) refuse(action, object);
 }
 
-void Permissions::checkReading(const std::string& table) const {
-    if (!m_session.isOwner() && isNamed("DENY SELECT", table)) refuse("SELECT", table);
+void Permissions::checkReading(const Compiled& statement) const {
+    if (m_session.isOwner()) return;
+    Statement denied(m_session.db, "SELECT object FROM sys_grant WHERE action = 'DENY SELECT' AND " + his);
+    denied.bind(1, m_session.facts.user);
+    while (denied.step())
+        for (const Compiled::Used& used : statement.used)
+            if (used.table && used.table != statement.target && !used.table->temporary && !used.table->system &&
+                equalsNoCase(used.table->name, denied.text(0)))
+                refuse("SELECT", used.table->name);
 }
 
 void Permissions::checkDefinition(const Step& statement) const {

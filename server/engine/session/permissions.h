@@ -7,6 +7,7 @@
 namespace engine {
 
 class ServerSession;
+struct Compiled;
 
 // Which roles may change a table, run a procedure or see what is masked: those that a GRANT names. Reading is everybody's but
 // for those that a DENY names.
@@ -17,7 +18,7 @@ public:
     void change(const Step& statement); // GRANT, DENY or REVOKE
     bool has(const std::string& action, const std::string& object) const;
     void check(const std::string& action, const std::string& object) const; // throws Error 229
-    void checkReading(const std::string& table) const;
+    void checkReading(const Compiled& statement) const;
     void checkDefinition(const Step& statement) const; // CREATE, ALTER and DROP are the owner's
     bool belongs(const std::string& user, const std::string& role) const;
     void setMember(const std::string& role, const std::string& user, bool belongs);

@@ -55,6 +55,8 @@ SET @Administration = ' BINARY_WSF_MERGE_ROW CopyJobBillRate INVOICE_TEMPLATE_UP
 SELECT @User = REPLACE(@User, CHAR(10), ' '), @Payroll = REPLACE(@Payroll, CHAR(10), ' '), @ByNobody = REPLACE(@ByNobody, CHAR(10), ' ')
 DECLARE Objects CURSOR LOCAL STATIC FOR
 SELECT name, CASE type WHEN 'U' THEN 'INSERT, UPDATE, DELETE' ELSE 'EXECUTE' END FROM OurObject WHERE type IN ('U', 'P', 'FN')
+SET XACT_ABORT ON
+BEGIN TRANSACTION -- waits for the disk once
 OPEN Objects
 FETCH NEXT FROM Objects INTO @Name, @Rights
 WHILE @@FETCH_STATUS = 0
@@ -68,6 +70,7 @@ BEGIN
     IF @Role IS NOT NULL EXECUTE ('GRANT ' + @Rights + ' ON dbo.[' + @Name + '] TO ' + @Role)
     FETCH NEXT FROM Objects INTO @Name, @Rights
 END
+COMMIT TRANSACTION
 CLOSE Objects
 DEALLOCATE Objects
 GO
