@@ -12,17 +12,19 @@ namespace {
 struct Reason {
     bool AssignmentFindings::*found;
     const char* text;
-    const char* ofName; // %1 is the employee; null: the same
+    const char* ofName;                // %1 is the employee; null: the same
+    const Key::YesNo* stops = nullptr; // null: always; no: it only warns
 };
 
 constexpr Reason papers[] = {
     {&AssignmentFindings::noPayroll, "Do not assign - No payroll information on file for this employee",
-     "Do not assign %1 - No payroll information on file"},
+     "Do not assign %1 - No payroll information on file", &Key::StopNoPayrollAssignments},
     {&AssignmentFindings::noStateTax, "Do not assign - No state tax information on file for this employee",
-     "Do not assign %1 - No state tax information on file"},
-    {&AssignmentFindings::expiredCredentials, "Do not assign - Expired Certifications", "Do not assign %1 - Expired Certifications"},
+     "Do not assign %1 - No state tax information on file", &Key::StopNoStateTaxAssignments},
+    {&AssignmentFindings::expiredCredentials, "Do not assign - Expired Certifications", "Do not assign %1 - Expired Certifications",
+     &Key::StopExpiredCredential},
     {&AssignmentFindings::missingRequirements, "Do not assign - Missing Order Requirements",
-     "Do not assign %1 - Missing Order Requirements"},
+     "Do not assign %1 - Missing Order Requirements", &Key::StopMissingAssignmentRequirement},
 };
 
 constexpr Reason others[] = {
@@ -55,21 +57,29 @@ int AssignmentFindings::OpenAssignments() const {
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
     const ResultSet facts = db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
     const auto is = [&facts](QStringView column) { return facts.value(0, column) == "1"; };
-    return {.noPayroll = !is(u"PayrollOnFile") && db1.Config(Key::StopNoPayrollAssignments),
-            .noStateTax = !is(u"StateTaxOnFile") && db1.Config(Key::StopNoStateTaxAssignments),
-            .expiredCredentials = is(u"ExpiredCredentials") && db1.Config(Key::StopExpiredCredential),
-            .missingRequirements = is(u"MissingRequirements") && db1.Config(Key::StopMissingAssignmentRequirement),
-            .doNotService = is(u"DoNotService"),
-            .notApproved = !is(u"EmployeeApproved"),
-            .notWantedBack = is(u"EmployeeIsDNSBToCustomer") && is(u"StopDNSBToCustomer"),
-            .inactive = is(u"EmployeeInactive"),
-            .creditUnchecked = is(u"CreditUnchecked") && db1.Config(Key::StopNoCreditCheck),
-            .mayBeInactive = is(u"AllowHistoryInactiveEmployee"),
-            .alert = facts.value(0, u"Alert_Message"),
-            .assignments = QORStrToInt(facts.value(0, u"Assignment_Active_Count")),
-            .inProcess = QORStrToInt(facts.value(0, u"Assignment_Active_SoftBooked_Count")),
-            .hereSince = QORStrToDate(facts.value(0, u"HereSince")),
-            .warning = facts.value(0, u"Warning")};
+    AssignmentFindings found{.noPayroll = !is(u"PayrollOnFile"),
+                             .noStateTax = !is(u"StateTaxOnFile"),
+                             .expiredCredentials = is(u"ExpiredCredentials"),
+                             .missingRequirements = is(u"MissingRequirements"),
+                             .doNotService = is(u"DoNotService"),
+                             .notApproved = !is(u"EmployeeApproved"),
+                             .notWantedBack = is(u"EmployeeIsDNSBToCustomer") && is(u"StopDNSBToCustomer"),
+                             .inactive = is(u"EmployeeInactive"),
+                             .creditUnchecked = is(u"CreditUnchecked") && db1.Config(Key::StopNoCreditCheck),
+                             .mayBeInactive = is(u"AllowHistoryInactiveEmployee"),
+                             .alert = facts.value(0, u"Alert_Message"),
+                             .assignments = QORStrToInt(facts.value(0, u"Assignment_Active_Count")),
+                             .inProcess = QORStrToInt(facts.value(0, u"Assignment_Active_SoftBooked_Count")),
+                             .hereSince = QORStrToDate(facts.value(0, u"HereSince")),
+                             .warning = facts.value(0, u"Warning")};
+    QStringList heed;
+    for (const Reason& paper : papers) {
+        if (!(found.*paper.found) || db1.Config(*paper.stops)) continue;
+        found.*paper.found = false;
+        heed += paper.text;
+    }
+    found.warning = QStringList{found.warning, heed.value(0)}.join('\n').trimmed();
+    return found;
 }
 
 bool IsCreditUnchecked(const QString& orderID) {

@@ -13,7 +13,7 @@ struct AssignmentFindings {
     QString alert;              // has to be seen before anything else
     int assignments = 0, inProcess = 0;
     QDate hereSince;             // he is on this very order already
-    QString warning;             // about the customer
+    QString warning;             // what to heed, though it stops nobody
     int OpenAssignments() const; // of both kinds
 };
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID);
@@ -22,7 +22,7 @@ AssignmentFindings LookAtAssignment(const QString& orderID, const QString& emplo
 bool IsCreditUnchecked(const QString& orderID);
 
 // All reasons, in the order in which they count. First come his papers: whether they stop an offer is for the office
-// to configure, and LookAtAssignment leaves out what doesn't. The match window names the employee.
+// to configure, and LookAtAssignment only warns of what doesn't. The match window names the employee.
 QStringList PaperReasons(const AssignmentFindings& findings, const QString& name = {});
 QStringList OtherReasons(const AssignmentFindings& findings, const QString& name = {});
 

@@ -439,13 +439,13 @@ TEST_F(WorkedOrder, CanBeAcceptedOnceWhatWasMissingIsThere) {
     setInactive(1);
     offer(people[0], [&](TBForm& form) {
         const auto& reason = *form.findChild<QLabel*>("lblNoAssign");
-        EXPECT_EQ(reason.text(), "Can't assign this employee - No State Tax information available");
+        EXPECT_TRUE(reason.text().endsWith("Can't assign this employee - No State Tax information available"));
         EXPECT_FALSE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled());
         setInactive(0);
         Front(form);
         QEvent back(QEvent::ActivationChange); // from his master
         QApplication::sendEvent(&form, &back);
-        EXPECT_EQ(reason.text(), "");
+        EXPECT_FALSE(reason.text().contains("Can't assign"));
         EXPECT_TRUE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled());
         form.close(); // nobody has answered yet, so there is nothing to save
     });

@@ -63,7 +63,11 @@ TEST_F(Gate, TellsAllReasonsAndSaysTheFirst) {
     set("StopNoPayrollAssignments", "No");
     session.answers.expect("Expired Certifications");
     EXPECT_FALSE(mayBeOffered());
-    for (const char* key : {"StopExpiredCredential", "StopMissingAssignmentRequirement"}) set(key, "No");
+    set("StopExpiredCredential", "No");
+    session.answers.expect("Missing Order Requirements");
+    EXPECT_FALSE(mayBeOffered());
+    EXPECT_TRUE(look().warning.endsWith("\nDo not assign - No payroll information on file for this employee")) << "the office lets it pass";
+    set("StopMissingAssignmentRequirement", "No");
     session.answers.expect("Do Not Service");
     EXPECT_FALSE(mayBeOffered());
 }

@@ -5,6 +5,7 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
 #include "core/dates.h"
@@ -185,8 +186,8 @@ private:
 
 void TfrmZMAssignOffer::FormCreate() {
     TBaseForm::FormCreate();
-    lblNoAssign.setProperty("warning", true);
-    lblBillingOffer.setProperty("quiet", true);
+    setHouseMark(&lblNoAssign, "warning", true);
+    setHouseMark(&lblBillingOffer, "quiet", true);
     if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdcbIsSoftAssignment.SetLabel("In Processing");
     vendor.OnVendor = [this] {
         otherRates.Refresh();
