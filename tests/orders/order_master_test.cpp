@@ -221,7 +221,11 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date, RateRGBill) "
                 "VALUES ('LEFT0001', '" +
                 working + "', '00000001', GETDATE() - 90, GETDATE() - 60, 0)"); // he had them, too
-    session.answers.expect("One person on this order still has the former rates", Answer::Yes);
+    session.answers.expect("One person on this order still has the former rates:\r\r" +
+                               one("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = "
+                                   "(SELECT Employee_ID FROM OrderAssignment" +
+                                   where + ")"),
+                           Answer::Yes);
     save("30", "45");
     EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),
               "21.0000|30.0000|45.0000|66.0000|");

@@ -287,9 +287,13 @@ void Followers::Offer() const {
         if (isEnd) set("ScheduleHoursTotal", HoursUntil(change.value));
     }
     if (who.isEmpty()) return;
-    const QString left = QString("%1 on this order still %2 the former %3.")
+    const QStringList names = db1.Query("SELECT RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) FROM OrderAssignment OA INNER JOIN "
+                                        "EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID WHERE OA.Assignment_ID IN (" +
+                                        BuildSQLInList(who) + ") ORDER BY EM.Last_Name, EM.First_Name")
+                                  .texts();
+    const QString left = QString("%1 on this order still %2 the former %3:\r\r%4")
                              .arg(who.size() == 1 ? "One person" : QString("%L1 people").arg(who.size()), who.size() == 1 ? "has" : "have",
-                                  what.join(" and "));
+                                  what.join(" and "), names.mid(0, 10).join('\r'));
     if (!MayWriteIn("OA02")) return inform(left);
     if (!confirm(left + "\r\rWould you like to change these assignments, too?")) return;
     for (const auto& [change, theirs] : all_)
