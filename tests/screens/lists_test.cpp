@@ -156,10 +156,12 @@ TEST(Lists, SearchOpenAndDelete) {
     list = lookup("CM01");
     search(*list, name);
     auto* find = list->findChild<QLineEdit*>("pdeCriteria");
-    find->deselect();
-    QFocusEvent back(QEvent::FocusIn, Qt::ActiveWindowFocusReason);
-    QApplication::sendEvent(find, &back);
-    EXPECT_EQ(find->selectedText(), name) << "the next name takes its place after a record, too";
+    for (const auto from : {Qt::ActiveWindowFocusReason, Qt::OtherFocusReason}) { // a record, another page of the main window
+        find->deselect();
+        QFocusEvent back(QEvent::FocusIn, from);
+        QApplication::sendEvent(find, &back);
+        EXPECT_EQ(find->selectedText(), name) << "the next name takes its place after this, too: " << from;
+    }
     QAction* options = list->findChild<TQORSmoothMenu*>()->OptionsMenu();
     options->menu()->popup({});
     options->menu()->close();

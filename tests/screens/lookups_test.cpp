@@ -61,14 +61,6 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
     }
     EXPECT_EQ(code.GetEditText(), "101011");
     {
-        code.SetEditText({});
-        const InNextDialog pick([](QDialog&) { // or types it where the tree is
-            for (const char key : {'f', 'i', 'l', '\r', '\r'}) QTest::keyClick(QApplication::focusWidget(), key);
-        });
-        LookUpCode(CodeTree::Skill, code);
-    }
-    EXPECT_EQ(code.GetEditText(), "1020");
-    {
         code.SetEditText("201362010");
         const InNextDialog pick([](QDialog& dialog) {
             EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "201362010 - LEGAL SECRETARY");

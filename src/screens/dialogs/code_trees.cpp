@@ -21,8 +21,6 @@
 #include <QTreeWidget>
 #include <QTreeWidgetItemIterator>
 
-#include <functional>
-
 namespace {
 
 struct Tree {
@@ -69,15 +67,9 @@ int levelOf(const QTreeWidgetItem* item) {
     return level;
 }
 
-class ExploredTree : public QTreeWidget {
-public:
-    std::function<void(const QString&)> typed; // Qt would only look at what is unfolded
-    void keyboardSearch(const QString& text) override { typed ? typed(text) : QTreeWidget::keyboardSearch(text); }
-};
-
 class TDialogLookupOccupationalTitle : public TBaseOKCancelForm {
     QWidget& tabExplore = page("Explore");
-    ExploredTree& tree = widget("TreeView1", new ExploredTree);
+    QTreeWidget& tree = widget("TreeView1", new QTreeWidget);
     QWidget& tabFind = page("Find");
     TQORxEdit& dfFind =
         field<TQORxEdit>("dfFind", "Containing Text").wide().lookup([this] { find(); }).onEnterKey([this] { find(); }).onLeave([this] {
@@ -107,9 +99,7 @@ private:
         found.setRootIsDecorated(false);
         found.setUniformRowHeights(true);
         found.header()->resizeSection(0, 110);
-        for (QTreeWidget* list : std::initializer_list<QTreeWidget*>{&tree, &found})
-            connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
-        if (!list_) tree.typed = [this](const QString& text) { findTyped(text); };
+        for (QTreeWidget* list : {&tree, &found}) connect(list, &QTreeWidget::itemDoubleClicked, this, handler([this] { pick(); }));
         connect(&tree, &QTreeWidget::itemExpanded, this, [this](QTreeWidgetItem* item) { loadOccupations(item); });
         resize(list_ ? 860 : 620, 560);
     }
@@ -197,13 +187,6 @@ private:
 
     void synchronize() {
         if (const auto* row = found.currentItem()) show(row->text(0));
-    }
-
-    void findTyped(const QString& text) {
-        SetControlFocus(&found);
-        tabChanged();
-        QKeyEvent letter(QEvent::KeyPress, 0, Qt::NoModifier, text);
-        QCoreApplication::sendEvent(dfFind.edit(), &letter);
     }
 
     void find() {

@@ -57,7 +57,7 @@ QString TvwL::table() const { return kind_.kind == TQORContext::Link ? QString::
 
 namespace {
 
-// Whoever comes back from a record types the next name over the one that was searched for.
+// Whoever comes back, from a record or another page, types the next name over the one that was searched for.
 class FindEdit : public QLineEdit {
 public:
     explicit FindEdit(const QString& found) : found_(found) {}
@@ -65,7 +65,7 @@ public:
 protected:
     void focusInEvent(QFocusEvent* event) override {
         QLineEdit::focusInEvent(event);
-        if (event->reason() == Qt::ActiveWindowFocusReason && text().trimmed() == found_) selectAll();
+        if (event->reason() != Qt::MouseFocusReason && event->reason() != Qt::PopupFocusReason && text().trimmed() == found_) selectAll();
     }
 
 private:
