@@ -129,6 +129,11 @@ private:
         if (atOnce_) afterwards(this, [this] { bSaveClick(); });
     }
 
+    void FormShow() override {
+        pdeSkill1.FocusEdit(); // also when it is filled: another search begins there, too
+        TBaseOKCancelForm::FormShow();
+    }
+
     // False: there are none yet.
     bool loadCriteria() {
         const ResultSet rows = db1.Query("SELECT Column_ID, DataValue FROM ZMCriteriaQuick WHERE " + thisMatch() + " ORDER BY Sequence");

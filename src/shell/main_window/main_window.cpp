@@ -201,7 +201,7 @@ QWidget* TeDesk2::topBar() {
     lblUser_.setMinimumWidth(60); // all of it fits a small screen at 150 percent, with approvals and a long name, too
     pdcbUserRole_.setMinimumWidth(120);
     pdcbOpenScreens_.setMinimumWidth(120);
-    pdcbOpenScreens_.setMaximumWidth(360);
+    pdcbOpenScreens_.setMaximumWidth(480);
     pdcbOpenScreens_.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
     pdcbOpenScreens_.setPlaceholderText("None");
     auto* bar = new QHBoxLayout(top);
@@ -217,7 +217,7 @@ QWidget* TeDesk2::topBar() {
         auto* label = new QLabel(caption);
         label->setBuddy(box); // screen readers say it before what is chosen
         bar->addWidget(label);
-        bar->addWidget(box);
+        bar->addWidget(box, box == &pdcbOpenScreens_); // which takes the room for whole captions
         if (box == &pdcbUserRole_) bar->addSpacing(10);
     }
 

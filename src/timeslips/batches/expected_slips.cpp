@@ -66,7 +66,8 @@ private:
         const QDate last = LastDayOfPreviousTimecardWeek();
         range.SetRange(last.addDays(-6), last, TDateRange::drWeek);
         for (int i = 0; i <= All; ++i) {
-            TQORRadioButton& choice = field<TQORRadioButton>(kinds[i].name, kinds[i].caption).notSaved();
+            TQORRadioButton& choice =
+                field<TQORRadioButton>(kinds[i].name, kinds[i].caption).notSaved().onEnterKey([this] { bSaveClick(); });
             choice.SetChecked(i == All);
             choice.OnChange([this, i, &choice] {
                 if (choice.GetChecked()) choose(i);
