@@ -170,7 +170,7 @@ FROM OrderAssignment WHERE CASE WHEN End_Actual_Date IS NULL THEN 0 ELSE 1 END <
 INSERT INTO #Fault SELECT 'orders', 'An open assignment or order should have ended last month', Assignment_ID
 FROM OrderAssignment WHERE End_Actual_Date IS NULL AND End_Estimate_Date < GETDATE() - 31
 INSERT INTO #Fault SELECT 'orders', 'The status of a temporary order doesn''t follow from its places', Order_ID
-FROM OrderMaster WHERE OrderType = 'T' AND Status IN ('1', '2') AND Status <> CASE WHEN Quantity_Active_Count >= Quantity_Needed THEN '2' ELSE '1' END
+FROM OrderMaster WHERE OrderType = 'T' AND Status IN ('1', '2') AND Status <> dbo.open_state(Order_ID)
 -- Somebody may have two jobs at a time only where both have days; those are compared below.
 INSERT INTO #Fault SELECT 'orders', 'Somebody is on two orders at once', A.Assignment_ID
 FROM OrderAssignment A, OrderAssignment B

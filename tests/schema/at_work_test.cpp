@@ -133,6 +133,30 @@ TEST(AtWork, AnOrderIsClosedWhenItsDayComes) {
     EXPECT_EQ(client.value("SELECT Status + End_Actual_Reason FROM OrderMaster"), "4CAN");
 }
 
+// People share the places of an order with single days, so it isn't filled as soon as somebody works on one of them.
+TEST(AtWork, AnOrderLacksPeopleUntilEachDayToComeHasThem) {
+    const TestDatabase seed;
+    Calendar calendar;
+    calendar.turnTo(-1);
+    Client client(seed.file());
+    hireAnn(client);
+    const auto after = [&](const std::string& change) {
+        client.rows("DECLARE @Day datetime SET @Day = CONVERT(date, GETDATE()) " + change);
+        return client.value("SELECT Status FROM OrderMaster");
+    };
+    const std::string work =
+        "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, "
+        "'A0000001' FROM ORDER_SCHEDULE WHERE Start_Date = @Day";
+    EXPECT_EQ(after("INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
+                    "VALUES ('O0000001', @Day, @Day + 0.5, 60, 1), ('O0000001', @Day + 1, @Day + 1.5, 60, 1)"),
+              "1");
+    EXPECT_EQ(after(work + " + 1"), "1") << "nobody comes today";
+    EXPECT_EQ(after(work), "2");
+    EXPECT_EQ(after("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Start_DateTime < @Day + 1"), "1");
+    calendar.turnTo(0);
+    EXPECT_EQ(after("EXEC QORWKS_CLIENT_DBCONNECT"), "2") << "that day has passed";
+}
+
 TEST(AtWork, CountsSoftBookedPeopleAsTheOfficeWants) {
     const TestDatabase seed;
     Client client(seed.file());

@@ -17,6 +17,16 @@ SELECT S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Mi
 FROM ORDER_SCHEDULE S
 GO
 
+-- An open order is active (2) when it has all the people it needs, also on each day that is still to come, and unfilled (1) before.
+CREATE FUNCTION dbo.open_state (@Order_ID char(8)) RETURNS char(1) AS
+BEGIN
+    RETURN (SELECT CASE WHEN OM.Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OM.Order_ID) < OM.Quantity_Needed
+                          OR EXISTS (SELECT * FROM OrderDay D WHERE D.Order_ID = OM.Order_ID AND D.Start_Date >= CONVERT(date, GETDATE()) AND D.Quantity_Filled < D.Quantity_Needed)
+                        THEN '1' ELSE '2' END
+            FROM OrderMaster OM WHERE OM.Order_ID = @Order_ID)
+END
+GO
+
 -- The shifts of employees.
 CREATE VIEW EmployeeShift AS
 SELECT OA.Employee_ID, OA.Assignment_ID, S.Order_ID, S.Start_Date, S.Start_DateTime, DATEADD(minute, S.Duration_Minutes, S.Start_DateTime) AS End_DateTime, S.Duration_Minutes

@@ -33,7 +33,7 @@ BEGIN
 END
 GO
 
--- Whoever is put on a day or taken off it has other hours left, on that day and after midnight.
+-- Whoever is put on a day or taken off it has other hours left, on that day and after midnight, and his order has other places.
 CREATE TRIGGER ORDER_ASSIGNMENT_SCHEDULE_Kept ON ORDER_ASSIGNMENT_SCHEDULE AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
@@ -42,6 +42,8 @@ BEGIN
          (SELECT Assignment_ID, Start_DateTime FROM inserted UNION SELECT Assignment_ID, Start_DateTime FROM deleted) CHANGED
     WHERE OA.Assignment_ID = CHANGED.Assignment_ID AND OWN.Employee_ID = OA.Employee_ID
       AND OWN.Start_Date > DATEADD(day, -1, CHANGED.Start_DateTime) AND OWN.Start_Date <= DATEADD(day, 1, CHANGED.Start_DateTime)
+    UPDATE OrderMaster SET Status = dbo.open_state(Order_ID)
+    WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND Status IN ('1', '2') AND Status <> dbo.open_state(Order_ID)
 END
 GO
 
@@ -80,6 +82,8 @@ BEGIN
                                   (SELECT MIN(OA.Start_DateTime) FROM OrderAssignment OA WHERE OA.Order_ID = S.Order_ID) AS Begun
                            FROM ORDER_SCHEDULE S WHERE S.Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) GROUP BY S.Order_ID) PLANNED) DAYS ON DAYS.Order_ID = OM.Order_ID
     WHERE ISNULL(OM.Start_DateTime, 0) <> DAYS.First OR ISNULL(OM.End_Estimate_Date, 0) <> DAYS.Last OR OM.Quantity_Needed <> DAYS.Needed
+    UPDATE OrderMaster SET Status = dbo.open_state(Order_ID)
+    WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND Status IN ('1', '2') AND Status <> dbo.open_state(Order_ID)
 END
 GO
 

@@ -199,14 +199,14 @@ BEGIN
         WHERE Order_ID IN (SELECT Order_ID FROM inserted WHERE End_Actual_Date <= GETDATE() OR End_Actual_Date IS NULL AND End_Actual_Reason <> '')
           AND Order_ID NOT IN (SELECT Order_ID FROM deleted WHERE End_Actual_Date IS NOT NULL AND Status = '4')
         UPDATE OrderMaster
-        SET Status = CASE WHEN OM.Quantity_Active_Count + (SELECT COUNT(Employee_ID) FROM OrderCareer CAREER WHERE CAREER.Order_ID = OM.Order_ID) >= OM.Quantity_Needed THEN '2' ELSE '1' END,
+        SET Status = dbo.open_state(OM.Order_ID),
             End_Actual_Reason = CASE WHEN OM.End_Actual_Date IS NOT NULL THEN OM.End_Actual_Reason END
         FROM OrderMaster OM INNER JOIN inserted CHANGED ON CHANGED.Order_ID = OM.Order_ID LEFT JOIN deleted FORMER ON FORMER.Order_ID = OM.Order_ID
         WHERE OM.Status = '4' AND (CHANGED.End_Actual_Date > GETDATE() OR CHANGED.End_Actual_Date IS NULL AND FORMER.End_Actual_Date IS NOT NULL)
     END
     IF UPDATE(Quantity_Needed)
         UPDATE OrderMaster
-        SET Status = CASE WHEN OM.Quantity_Active_Count >= OM.Quantity_Needed THEN '2' ELSE '1' END
+        SET Status = dbo.open_state(OM.Order_ID)
         FROM OrderMaster OM, deleted FORMER
         WHERE OM.Order_ID = FORMER.Order_ID AND OM.Quantity_Needed <> FORMER.Quantity_Needed AND OM.OrderType = 'T' AND OM.Status IN ('1', '2')
     UPDATE OrderMaster SET ModifyDatetime = GETDATE() WHERE Order_ID IN (SELECT Order_ID FROM deleted)
@@ -214,7 +214,6 @@ END
 GO
 
 -- Orders and employees know how many of their assignments are open.
--- A temporary order is active (2) when it has all the people it needs and unfilled (1) before; other states stay.
 CREATE TRIGGER OrderAssignment_Counts ON OrderAssignment AFTER INSERT, UPDATE, DELETE AS
 BEGIN
     SET NOCOUNT ON
@@ -228,7 +227,7 @@ BEGIN
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted)
 
     UPDATE OrderMaster
-    SET Status = CASE WHEN Quantity_Active_Count >= Quantity_Needed THEN '2' ELSE '1' END
+    SET Status = dbo.open_state(Order_ID)
     WHERE Order_ID IN (SELECT Order_ID FROM inserted UNION SELECT Order_ID FROM deleted) AND OrderType = 'T' AND Status IN ('1', '2')
 
     UPDATE EmployeeMaster
@@ -261,6 +260,8 @@ BEGIN
     UPDATE CFG_Configuration SET Day_Begun = @Today
     UPDATE OrderAssignment SET IsBookedSoft = IsBookedSoft WHERE End_Actual_Date >= ISNULL(@Former, @Today)
     UPDATE OrderMaster SET End_Actual_Date = End_Actual_Date WHERE End_Actual_Date <= @Today AND Status <> '4'
+    UPDATE OrderMaster SET Status = '2' -- nobody is missing any more on a day that has passed
+    WHERE Status = '1' AND Order_ID IN (SELECT Order_ID FROM ORDER_SCHEDULE WHERE Start_Date >= ISNULL(@Former, 0) AND Start_Date < @Today) AND dbo.open_state(Order_ID) = '2'
     COMMIT TRANSACTION
 END
 GO
