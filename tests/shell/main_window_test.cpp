@@ -12,6 +12,7 @@
 
 #include <QAction>
 #include <QMenu>
+#include <QPointer>
 #include <QTest>
 
 namespace {
@@ -132,14 +133,14 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
     Session session;
     TDeskTop desk;
     TeDesk2 window(desk);
-    auto* query = new Query("1");
+    const QPointer<Query> query(new Query("1"));
     ASSERT_TRUE(query->Open());
     query->description.SetEditText("Typed");
     for (const Answer exits : {Answer::No, Answer::Yes}) {
         session.answers.expect("Changes have not been saved.", Answer::Cancel);
         session.answers.expect("Do you want to exit Calvane now?", exits);
         EXPECT_EQ(window.CloseSession(), exits == Answer::Yes);
-        EXPECT_EQ(query->isVisible(), exits == Answer::No);
+        EXPECT_EQ(query && query->isVisible(), exits == Answer::No); // it may be deleted by now
     }
     EXPECT_TRUE(g_wq.forms().isEmpty());
 }
