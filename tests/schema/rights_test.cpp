@@ -74,20 +74,27 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
         {"@Order_ID", first("OrderMaster", "Order_ID")},
         {"@Assignment_ID", first("OrderAssignment", "Assignment_ID", " OA INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID")}};
 
+    const auto given = [&](const std::string& procedure, const std::map<std::string, std::string>& known, const std::string& text) {
+        std::string all;
+        for (const auto& parameter :
+             owner.rows("SELECT C.name, T.name FROM syscolumns C INNER JOIN systypes T ON T.xusertype = C.xusertype "
+                        "WHERE C.id = OBJECT_ID('" +
+                        procedure + "') ORDER BY C.colid")) {
+            const auto value = known.find(parameter[0]);
+            all += (all.empty() ? " '" : ", '") +
+                   (value != known.end()             ? value->second
+                    : parameter[1].ends_with("char") ? text
+                                                     : "1") +
+                   "'";
+        }
+        return all;
+    };
     const auto procedures = owner.rows("SELECT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
                                        "WHERE O.type = 'P' AND M.definition LIKE '%WITH EXECUTE AS OWNER%' ORDER BY O.name");
     EXPECT_GT(procedures.size(), 20u);
     for (const auto& procedure : procedures) {
         SCOPED_TRACE(procedure[0]);
-        std::string others, conditions;
-        for (const auto& parameter :
-             owner.rows("SELECT C.name, T.name FROM syscolumns C INNER JOIN systypes T ON T.xusertype = C.xusertype "
-                        "WHERE C.id = OBJECT_ID('" +
-                        procedure[0] + "') ORDER BY C.colid")) {
-            const auto known = foreign.find(parameter[0]);
-            others += (others.empty() ? " '" : ", '") + (known == foreign.end() ? "1" : known->second) + "'";
-            conditions += (conditions.empty() ? " '" : ", '") + (parameter[1].ends_with("char") ? condition : "1") + "'";
-        }
+        const std::string others = given(procedure[0], foreign, "1"), conditions = given(procedure[0], {}, condition);
         static const std::set<std::string> open{"FindSimilarCustomer", "FindKnownEmployee", "CODE_STOPS_DELETION"};
         if (!open.contains(procedure[0])) { // they tell what everybody may know
             EXPECT_THROW(grace.rows("EXECUTE " + procedure[0] + others), engine::Error) << others;
@@ -139,13 +146,13 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
          owner.rows("SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
                     "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER')) MONEY (Name) "
                     "ON M.definition LIKE '%UPDATE ' + MONEY.Name + ' %' OR M.definition LIKE '%INSERT INTO ' + MONEY.Name + ' %' OR "
-                    "M.definition LIKE '%DELETE FROM ' + MONEY.Name + ' %' WHERE O.type = 'P' AND O.name NOT IN "
-                    "('DYN_EINV_RANGESET', 'AR_INVOICE_PRINTNEEDED_UPDATE')")) // who prints invoices pays nobody
+                    "M.definition LIKE '%DELETE FROM ' + MONEY.Name + ' %' WHERE O.type = 'P'"))
         try {
-            bob.rows("EXECUTE " + door[0]);
+            grace.rows("EXECUTE " + door[0] + given(door[0], foreign, "1"));
             ADD_FAILURE() << door[0];
         } catch (const engine::Error& error) {
-            EXPECT_EQ(error.message.number, 229) << door[0] << ": " << error.what();
+            EXPECT_TRUE(error.message.number == 229 || error.message.text.starts_with("You are not allowed"))
+                << door[0] << ": " << error.what();
         }
     EXPECT_TRUE(bob.rows("EXECUTE GRID_vwEmpDuplicates '1', '%', '%'").empty()) << "names can be spelled out";
     bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");

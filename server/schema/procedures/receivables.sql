@@ -107,6 +107,8 @@ GO
 
 -- These documents of a print group are out. @DocKeySet holds their numbers, joined by commas.
 CREATE PROCEDURE AR_INVOICE_PRINTNEEDED_UPDATE @DocKeySet varchar(max), @ReprintKey int AS
+IF dbo.RightTo('BO01') > 1 THROW 50000, 'You are not allowed to print invoices.', 1
 UPDATE EINVLineCastDYN SET IsPrintNeeded = 0, PrintDate = GETDATE()
 WHERE IsPrintNeeded = @ReprintKey AND CHARINDEX(',' + RTRIM(DYNInvcNmbr) + ',', ',' + REPLACE(@DocKeySet, ' ', '') + ',') > 0
+  AND DYNInvcNmbr NOT IN (SELECT DYNInvcNmbr FROM EINVLineCastDYN WHERE IsPrintNeeded = @ReprintKey AND OMProfitCenterKey NOT IN (SELECT BranchKey FROM SecurityFilterUserBranches))
 GO

@@ -176,12 +176,18 @@ CREATE TABLE USERROLEBRANCH (
 )
 GO
 
--- Whether the login may look into a screen at all.
+-- What the login may do in a screen: 0 everything, 1 change, 2 read, 3 nothing.
+CREATE FUNCTION dbo.RightTo (@Screen varchar(100)) RETURNS int AS
+BEGIN
+    RETURN CASE WHEN dbo.LoginUser() = 'sa' THEN 0
+                ELSE ISNULL((SELECT MIN(RIGHTS.AccessLevel) FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
+                             WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser() AND RIGHTS.Object_ID = @Screen), 3) END
+END
+GO
+
+-- Whether he may look into it at all.
 CREATE FUNCTION dbo.MaySee (@Screen varchar(100)) RETURNS int AS
 BEGIN
-    RETURN CASE WHEN dbo.LoginUser() = 'sa'
-                  OR EXISTS (SELECT * FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                             WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser() AND RIGHTS.Object_ID = @Screen AND RIGHTS.AccessLevel < 3)
-                THEN 1 ELSE 0 END
+    RETURN CASE WHEN dbo.RightTo(@Screen) < 3 THEN 1 ELSE 0 END
 END
 GO
