@@ -145,17 +145,11 @@ TEST(Lists, TellTheSameOfARecord) {
                                          "GRID_vwOrderApplied",
                                          "GRID_vwEmpBackgroundCheckRequests",
                                          "ONBOARDING_GRID_SHOW_EMPLOYEES_ON_REQUEST"};
-    const std::set<std::string> ofSomethingElse{"Assignment ID: Email Address",
-                                                "Assignment ID: Employee Name",
-                                                "Assignment ID: Reason",
-                                                "Employee ID: Available",
-                                                "Employee ID: Call Detail",
-                                                "Employee ID: Call Result",
-                                                "Employee ID: Response",
-                                                "Employee ID: Classification",
-                                                "Employee ID: Missing Requirements",
-                                                "Order ID: Type",
-                                                "Order ID: Job Description"};
+    const std::set<std::string> ofSomethingElse{
+        "Assignment ID: Email Address", "Assignment ID: Employee Name",      "Employee ID: Available",
+        "Employee ID: Call Detail",     "Employee ID: Call Result",          "Employee ID: Response",
+        "Employee ID: Classification",  "Employee ID: Missing Requirements", "Order ID: Type",
+        "Order ID: Job Description"};
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file());
     std::map<std::string, std::map<std::string, std::string>> told; // record and column: values, and who says so

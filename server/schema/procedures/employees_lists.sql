@@ -222,15 +222,16 @@ SELECT CASE WHEN OA.IsOpen = 1 THEN 'Yes' ELSE '' END AS Active,
        OA.Start_DateTime AS Start,
        OA.End_Estimate_Date AS [Estimated End],
        OA.End_Actual_Date AS [End],
-       OA.End_Actual_Reason AS Reason,
+       REASON.Description AS Reason,
        OA.RateRGPay AS [Pay Rate],
        OA.IsBookedSoft AS [Soft Booked],
        OA.Order_ID AS [Order ID],
        OA.Assignment_ID AS [Assignment ID]
-FROM AssignmentToday OA, OrderMaster OM, CustomerMaster CM
+FROM AssignmentToday OA
+     INNER JOIN OrderMaster OM ON OM.Order_ID = OA.Order_ID
+     INNER JOIN CustomerMaster CM ON CM.Customer_ID = OM.Customer_ID
+     LEFT JOIN IO_TerminationCode REASON ON REASON.Code = OA.End_Actual_Reason
 WHERE OA.Employee_ID = @Employee_ID
-  AND OM.Order_ID = OA.Order_ID
-  AND CM.Customer_ID = OM.Customer_ID
 GO
 
 CREATE FUNCTION dbo.GRID_vwEmployeeOrderCareer_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
