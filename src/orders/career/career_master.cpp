@@ -137,6 +137,7 @@ bool TfrmOrderCareerMaster::SaveRecord() {
 }
 
 void TfrmOrderCareerMaster::AfterSave(bool added) {
+    recordChanges.Tell("OrderCareer", PrimaryID(), this);
     original_.clear();
     FDisplayMessageID = conversion.OfAssignment() ? "The order has been successfully added. "
                                                   : "The order has been successfully added. Please use this opportunity \rto create an "

@@ -105,7 +105,8 @@ private:
         }
         KeepListOpenBox();
         if (files_) widget("release", &files_->bolekill).hide();
-        ShowChangesOf(isCallReport() ? "History" : QLatin1String(list_.record) + u' ' + TableOf(list_.rows));
+        ShowChangesOf(isCallReport() ? "History" : QLatin1String(list_.record) + u' ' + TableOf(list_.rows),
+                      list_.rows == Order ? "OrderAssignment" : ""); // orders tell whether somebody works on them
     }
 
     void FormShow() override {
