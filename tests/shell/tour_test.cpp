@@ -3,15 +3,13 @@
 #include "core/sql.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/lists/owned_rows.h"
-#include "screens/openers.h"
-#include "screens/records/record_actions.h"
 #include "screens/session/command_line.h"
+#include "shell/every_screen.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 #include "support/windows.h"
 
 #include <QAccessible>
-#include <QDesktopServices>
 #include <QLabel>
 #include <QPointer>
 #include <QPushButton>
@@ -21,38 +19,6 @@
 #include <numeric>
 
 namespace {
-
-// What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
-const Opening about[] = {
-    {.screen = "DOSSIER", .owner = "00000002", .detail = "frmOrderConfirmation"},
-    {.screen = "EM27", .owner = "00000001"},
-    {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
-    {.screen = "INVOICE", .record = "CRM0000001"},
-    {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
-    {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
-    {.screen = "ZM05", .record = "00000001"},
-};
-
-// They do something at once; or belong to the desktop, to installed files or to a service that this agency hasn't.
-const QStringList showNothing{"CALENDARSYNC", "DATABASEFOLDER", "HOTLISTREMOVE", "REMINDERS", "ROUTEMAP", "USERFOLDER"};
-const QStringList elsewhere{"DATAFRENZY", "LETTER", "PRINTERSETUP", "PROBLEMREPORT", "TEMPBUDDY", "WEB", "WELCOMELETTER"};
-
-// In place of the browser, the mail program and the file manager.
-class Desktop : public QObject {
-    Q_OBJECT
-
-public:
-    Desktop() {
-        for (const char* kind : kinds) QDesktopServices::setUrlHandler(kind, this, "open");
-    }
-    ~Desktop() override {
-        for (const char* kind : kinds) QDesktopServices::unsetUrlHandler(kind);
-    }
-    Q_INVOKABLE void open(const QUrl&) {}
-
-private:
-    static constexpr const char* kinds[] = {"http", "https", "mailto", "file"};
-};
 
 // Sees all windows that something opens, and puts them away without a question.
 class Visitor {
@@ -196,25 +162,5 @@ TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
     CLOptions.SAPassword = "demo"; // some screens are the administrator's
     RegisterAllScreens();
     Visitor visitor;
-    QStringList left = KnownScreens();
-    left.removeIf([](const QString& screen) { return elsewhere.contains(screen); });
-
-    using enum TQORContext;
-    constexpr std::pair<TQORContext, const char*> records[] = {{Employee, "00000001"},  {Customer, "00000001"}, {Division, "00000001"},
-                                                               {Contact, "00000001"},   {Order, "00000002"},    {CareerOrder, "00000005"},
-                                                               {Assignment, "00000001"}};
-    for (const auto& [kind, key] : records)
-        for (const RecordAction& action : ActionsFor(kind)) {
-            const QString screen = action.screen;
-            if (screen.isEmpty() || screen == "DOSSIER" || elsewhere.contains(screen)) continue;
-            left.removeAll(screen);
-            visitor.Visit(ContextLetters(kind) + ' ' + screen + action.detail,
-                          [&, kind = kind, key = key] { DoRecordAction(kind, key, action.tag); });
-        }
-    for (const QString& screen : left) {
-        const auto* row = std::ranges::find(about, screen, &Opening::screen);
-        visitor.Visit(screen, [&] { OpenScreen(row == std::end(about) ? Opening{.screen = screen} : *row); });
-    }
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) { visitor.Visit(name, open); });
 }
-
-#include "tour_test.moc"
