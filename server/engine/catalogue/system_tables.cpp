@@ -17,7 +17,8 @@ struct Definition {
     "(SELECT db_name(value) AS name, value AS id FROM json_each('[1,2,3,4,5]') UNION ALL "                                                 \
     "SELECT value, key + 6 FROM json_each(other_databases()))"
 
-// Constraints are objects of their own, numbered behind the tables'. A column's DEFAULT comes after the table's others.
+// Constraints are objects of their own, numbered behind the tables'. A column's DEFAULT comes after the table's others, and
+// is in a list of its own: it would make the one of all objects twice as long.
 #define KEY_ID "k.object * 1000 + k.position + 1000000"
 #define DEFAULT_ID "c.object * 1000 + c.position + 1000500"
 #define DEFAULT_NAME "ifnull(nullif(c.default_name, ''), 'DF__' || o.name || '__' || c.name)"
@@ -25,9 +26,7 @@ struct Definition {
     "SELECT name, id, kind AS xtype, ifnull(parent, 0) AS parent, created FROM sys_object UNION ALL "                                      \
     "SELECT k.name, " KEY_ID ", CASE k.kind WHEN 0 THEN 'PK' WHEN 1 THEN 'UQ' "                                                            \
     "WHEN 4 THEN 'F' ELSE 'C' END, k.object, o.created FROM sys_key k JOIN sys_object o ON o.id = k.object "                               \
-    "WHERE k.kind NOT IN (2, 3) UNION ALL "                                                                                                \
-    "SELECT " DEFAULT_NAME ", " DEFAULT_ID ", 'D', c.object, o.created FROM sys_column c JOIN sys_object o ON o.id = c.object "            \
-    "WHERE c.default_text <> ''"
+    "WHERE k.kind NOT IN (2, 3)"
 
 // Each column of each key: k, its place in it, and c.
 #define KEY_COLUMNS                                                                                                                        \

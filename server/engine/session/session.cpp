@@ -412,7 +412,8 @@ void ServerSession::undoAll() {
 
 // Behind a savepoint SQLite copies what each statement changes, which a long transaction can't afford.
 void ServerSession::stepBegins() {
-    if (m_begun && m_savepoints.empty() && m_stepsWithStart > 0 && --m_stepsWithStart == 0) execute(db, "RELEASE start");
+    if (m_begun && m_savepoints.empty() && m_stepsWithStart > 0 && --m_stepsWithStart == 0)
+        sqlite3_exec(db, "RELEASE start", nullptr, nullptr, nullptr); // a full disk may have ended it all
 }
 
 // SQLite takes them back with the rows, but somebody knows them.
