@@ -216,6 +216,8 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
     });
     TBaseScrollForm& form = open({.screen = "CONVERT", .owner = assignment, .context = "OA"});
     EXPECT_EQ(shown(form, "pdePlacementComment"), "Converted from Assignment - " + assignment);
+    EXPECT_TRUE(form.windowTitle().contains(" from Assignment " + assignment)) << "not the only one of its customer";
+    EXPECT_EQ(shown(form, "pdeBillingCode"), "") << "the temporary order's would be refused";
     EXPECT_EQ(shown(form, "pdnumPlacementFee"), "20.00");
     EXPECT_TRUE(shown(form, "pdmemoSpecial").startsWith("Career Fee: 1500.00   Temp To Hire Fee: "));
     Type(form, "pdnumLowerSalary", "45000");

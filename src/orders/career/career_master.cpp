@@ -94,7 +94,7 @@ void TfrmOrderCareerMaster::AfterLoad() {
 
 void TfrmOrderCareerMaster::showCaption() {
     const QString& name = owner.Terms().customerName;
-    const QString title = FWasNew ? FCaptionHeader : FCaptionHeader + ' ' + PrimaryID();
+    const QString title = FCaptionHeader + (FWasNew ? conversion.From() : ' ' + PrimaryID());
     setWindowTitle(name.isEmpty() ? title : title + " - " + name);
 }
 

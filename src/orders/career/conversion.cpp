@@ -29,6 +29,11 @@ void EndTemporaryOrder(const QString& orderID, const WorkToConvert::Ending& endi
     recordChanges.Tell("OrderMaster", orderID);
 }
 
+QString ConvertedWork::From() const {
+    if (!Any()) return {};
+    return OfAssignment() ? " from Assignment " + work_.assignment : " from Temp Order " + work_.order;
+}
+
 ConvertedWork::Employee ConvertedWork::Who() const {
     const ResultSet row =
         db1.Query("SELECT Employee_ID, Start_DateTime FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(work_.assignment));

@@ -25,6 +25,7 @@ public:
 
     bool Any() const { return !work_.order.isEmpty(); }
     bool OfAssignment() const { return !work_.assignment.isEmpty(); }
+    QString From() const; // tells the new orders of one customer apart
     const WorkToConvert& operator*() const { return work_; }
     void Agree(const QDate& start, Currency salary, Currency fee); // what the order's screen says by now
     void Finish();                                                 // asks about what is left of the order

@@ -83,6 +83,7 @@ void TfrmOrderCareerMaster::convert() {
     if (pdePositionTitle.GetEditText().isEmpty()) pdePositionTitle.SetEditText(pdmemoDescription.GetEditText().left(50));
     pdmeOpenedSince.SetDate(pddtTaken.date());
     pdcbStatus.SetEditText("1");
+    billing.ForgetTemporaryCode();
     approval.approvalPending.Clear();
     web.Withdraw();
     posting.service.Forget();

@@ -200,11 +200,18 @@ bool OrderBilling::Refuses() {
     return false;
 }
 
+bool OrderBilling::hasWrongCareerCode() const {
+    return db1.Config(Key::StopWrongCareerBillCode) &&
+           !db1.DoesTableRowExist("JobBillRate", QString("IsCareer = 1 AND Billing_Code = %1 AND Branch_ID = %2")
+                                                     .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch())));
+}
+
+void OrderBilling::ForgetTemporaryCode() {
+    if (hasWrongCareerCode()) code.Clear();
+}
+
 bool OrderBilling::refusesCareerCode() const {
-    if (db1.DoesTableRowExist("JobBillRate", QString("IsCareer = 1 AND Billing_Code = %1 AND Branch_ID = %2")
-                                                 .arg(QuotedStr(code.GetEditText()), QuotedStr(given_.branch()))) ||
-        !db1.Config(Key::StopWrongCareerBillCode))
-        return false;
+    if (!hasWrongCareerCode()) return false;
     code.Reject("This billing code is not a valid career billing code. \r"
                 "Please use the lookup to find a correct billing code.");
     return true;

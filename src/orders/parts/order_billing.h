@@ -29,6 +29,7 @@ public:
 
     void TakeProfile(const QString& key); // as if chosen
     void TakeCode(const QString& code);   // with the compensation code that belongs to it
+    void ForgetTemporaryCode();           // that a career order can't have: another has to be chosen
     void SetInvoiceFields(const QStringList& values);
 
     void Loaded(const QString& key) override;
@@ -44,6 +45,7 @@ private:
     void riskLeft();
     void setRisk(const QString& policy, const QString& code);
     void choosePurchaseOrder();
+    bool hasWrongCareerCode() const;
     bool refusesCareerCode() const;
     bool refusesRisk();
 
