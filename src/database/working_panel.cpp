@@ -65,11 +65,24 @@ WorkingPanel::~WorkingPanel() {
     }
 }
 
-// To where it was meant for. A message that came up before would swallow it.
+// What is typed goes on with the text there, rather than replacing what stands there.
+static bool goesOn(const QObject* window) {
+    for (const QWidget* one : QApplication::topLevelWidgets())
+        if (const QWidget* at = one->windowHandle() == window ? one->focusWidget() : nullptr)
+            return takesText(at) && at->inputMethodQuery(Qt::ImCurrentSelection).toString().isEmpty();
+    return false;
+}
+
+// To where it was meant for. A message that came up before would swallow it. Behind one, what was meant for the next record
+// would be taken for this one's figures, so it only adds to a text.
 void WorkingPanel::giveBack(const std::vector<Input>& input, const QPointer<QWidget>& dialog) {
     if (QWidget* message = QApplication::activeModalWidget(); message && message != dialog) {
         connect(
-            message, &QObject::destroyed, qApp, [input, dialog] { giveBack(input, dialog); }, Qt::QueuedConnection);
+            message, &QObject::destroyed, qApp,
+            [input, dialog] {
+                if (!input.empty() && goesOn(input.front().receiver)) giveBack(input, dialog);
+            },
+            Qt::QueuedConnection);
         return;
     }
     for (const auto& [receiver, event] : input)

@@ -119,27 +119,32 @@ TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
     edit.show();
     edit.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&edit));
-    std::atomic<bool> typed = false;
-    QMetaObject::invokeMethod(
-        qApp,
-        [&] {
-            for (const Qt::Key key : {Qt::Key_A, Qt::Key_Space, Qt::Key_B, Qt::Key_Escape, Qt::Key_F5})
-                QTest::keyClick(edit.windowHandle(), key);
-            typed = true;
-        },
-        Qt::QueuedConnection);
-    const auto work = [&] {
-        while (!typed) std::this_thread::sleep_for(10ms);
-        return false;
-    };
-    Worker().run({work, [] {}});
-    for (const char* text : {"not saved", "nor anything else"}) {
-        QDialog message;
-        QTimer::singleShot(0, &message, [&] { QTimer::singleShot(0, &message, &QDialog::accept); });
-        message.exec();
-        EXPECT_EQ(edit.text(), QString()) << text;
+    for (const QString standing : {"", "12"}) {
+        edit.setText(standing);
+        edit.selectAll();
+        std::atomic<bool> typed = false;
+        QMetaObject::invokeMethod(
+            qApp,
+            [&] {
+                for (const Qt::Key key : {Qt::Key_A, Qt::Key_Space, Qt::Key_B, Qt::Key_Escape, Qt::Key_F5})
+                    QTest::keyClick(edit.windowHandle(), key);
+                typed = true;
+            },
+            Qt::QueuedConnection);
+        const auto work = [&] {
+            while (!typed) std::this_thread::sleep_for(10ms);
+            return false;
+        };
+        Worker().run({work, [] {}});
+        for (const char* text : {"not saved", "nor anything else"}) {
+            QDialog message;
+            QTimer::singleShot(0, &message, [&] { QTimer::singleShot(0, &message, &QDialog::accept); });
+            message.exec();
+            EXPECT_EQ(edit.text(), standing) << text;
+        }
+        for (int turn = 0; turn < 3; ++turn) QApplication::processEvents();
+        EXPECT_EQ(edit.text(), standing.isEmpty() ? "a b" : "12") << "it may have been meant for the next record";
     }
-    EXPECT_TRUE(QTest::qWaitFor([&] { return edit.text() == u"a b"; })) << edit.text().toStdString();
 }
 
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
