@@ -11,6 +11,10 @@
 
 namespace engine {
 
+static bool does(sqlite3* database, const char* what, const Table& table) {
+    return sqlite3_exec(database, (what + table.sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
 std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
     std::shared_ptr<Table> table = define(definition);
     table->shape = tableText(*table, quotedName(table->name), *this);
@@ -29,6 +33,8 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
             table->sqlName = "temp." + quotedName(name);
             ++number;
         } while (std::ranges::any_of(m_temporary, isTaken) || std::ranges::any_of(m_free, isTaken));
+        // Which nobody has needed for the longest time go with the same change of the schema.
+        while (m_free.size() > 100 && does(m_database, "DROP TABLE ", *m_free.front())) m_free.erase(m_free.begin());
         execute(m_database, tableText(*table, table->sqlName, *this));
         createIndexes(*table);
     }
@@ -39,12 +45,9 @@ std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
 
 void Catalogue::release(const std::shared_ptr<const Table>& table) {
     if (table->system) return;
-    const auto does = [&](const char* what) {
-        return sqlite3_exec(m_database, (what + table->sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
-    };
-    if ((table->shape.empty() || m_free.size() > 100) && does("DROP TABLE ")) return; // changed since it was made
+    if (table->shape.empty() && does(m_database, "DROP TABLE ", *table)) return; // changed since it was made
     m_free.push_back(table);
-    if (!table->shape.empty() && does("DELETE FROM ")) return;
+    if (!table->shape.empty() && does(m_database, "DELETE FROM ", *table)) return;
     const auto unusable = std::make_shared<Table>(*table);
     unusable->shape.clear();
     m_free.back() = unusable;
