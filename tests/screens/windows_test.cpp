@@ -100,6 +100,22 @@ struct AddressForm : TBaseForm {
 };
 } // namespace
 
+TEST(Screens, AreAsLargeAsTheirFieldsWhenTheMonitorChangesMeanwhile) {
+    struct SlowDialog : NameDialog {
+        void FormShow() override {
+            NameDialog::FormShow();
+            if (monitorChanges) FitScreen();
+        }
+        bool monitorChanges = false;
+    } slow, other;
+    slow.monitorChanges = true;
+    for (SlowDialog* dialog : {&other, &slow}) {
+        const InNextDialog leave([](QDialog& opened) { opened.reject(); });
+        dialog->ShowModal();
+    }
+    EXPECT_EQ(slow.size(), other.size());
+}
+
 TEST(Screens, KnowWhichOneTheUserHasGoneTo) {
     Session session;
     AddressForm first, second;

@@ -159,8 +159,8 @@ static QRect roomFor(const TBForm& form) {
 }
 
 void TBForm::FitScreen() {
-    if (!isWindow() || isMaximized()) return;
-    if (geometry() != fitted_) wanted_ = geometry(); // the user has placed it since
+    if (!isWindow() || isMaximized() || !isVisible()) return; // one that is still being read gets its place afterwards
+    if (geometry() != fitted_) wanted_ = geometry();          // the user has placed it since
     setGeometry(fitted_ = within(roomFor(*this), wanted_));
 }
 
