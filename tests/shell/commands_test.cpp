@@ -27,9 +27,15 @@ public:
         pressed_.clear();
         const Watch dialogs(*this);
         runHandler(open);
-        const QWidgetList windows = QApplication::topLevelWidgets();
-        for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end()))
-            if (window && window->isVisible()) pressAll(*window);
+        for (bool any = true; any;) { // what they open, too
+            any = false;
+            const QWidgetList windows = QApplication::topLevelWidgets();
+            for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end()))
+                if (window && window->isVisible() && isNew(*window)) {
+                    any = true;
+                    pressAll(*window);
+                }
+        }
         for (TBForm* form : g_wq.forms()) delete form;
         for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
         QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
@@ -81,9 +87,16 @@ private:
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
+    bool isNew(const QWidget& window) {
+        const QString name = typeid(window).name() + window.property("screenID").toString();
+        if (seen_.contains(name)) return false;
+        seen_.insert(name);
+        return true;
+    }
+
     // What only opens a window does so everywhere.
     void press(const QString& caption, const std::function<void()>& command) {
-        static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", "search", ""};
+        static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
         const QString name = QORConvertMenuCaption(caption);
         if (leave.contains(name) || openers_.contains(name) || pressed_.contains(name)) return;
         pressed_.insert(name);
@@ -139,8 +152,7 @@ private:
 
     int depth_ = 0;
     qsizetype opened_ = 0; // dialogs
-    QSet<QString> openers_;
-    QSet<QString> pressed_;
+    QSet<QString> seen_, openers_, pressed_;
     QString at_, command_;
     Watch* watch_ = nullptr;
 };
