@@ -205,6 +205,7 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
         {date, "12311899", "Invalid Date", "12/31/2026"}, // the last valid one comes back
         {empty, "13452026", "Invalid Date", ""},
         {phone, "555014", "Invalid phone number", "555014"},
+        {phone, "+49 30 1234567", "Invalid phone number", "+49 30 1234567"}, // not (493) 012-3456
         {mail, "nobody", "Invalid email address", "nobody"},
         {day, "02302026", "Invalid Date", "02302026"},
         {time, "99", "Invalid Time", "99"},
@@ -366,6 +367,7 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
                  {date, "12/31/2026", "7/4", fourthOfJuly.data()},
                  {dateTime, "12/31/2026 8:00 AM", "01052027", "01/05/2027 08:00 AM"},
                  {phone, "5550142000", "5550142111", "5550142111"},
+                 {phone, "5550142000", "+1 555 014 2111", "5550142111"},
                  {key, "00000004", "00000012", "00000012"}};
     for (const bool isThere : {false, true}) // Tab has brought him already
         for (const auto& one : cases) {

@@ -70,7 +70,12 @@ QString MaskedLineEdit::written(QString text) const {
     return turned && at == pattern.size() ? result.mid(5, 5) + u'/' + result.left(4) : result;
 }
 
+bool MaskedLineEdit::isAbroad(const QString& text) const {
+    return pattern_.startsWith(u'(') && text.startsWith(u'+') && !DigitsOnly(text).startsWith(u'1');
+}
+
 bool MaskedLineEdit::couldBe(const QString& text) const {
+    if (isAbroad(text)) return false;
     const QString characters = lettersAndDigits(text);
     const auto places =
         std::count_if(pattern_.begin(), pattern_.end(), isPlace) + (pattern_.startsWith(u'(') && characters.startsWith(u'1'));
@@ -148,8 +153,7 @@ void MaskedLineEdit::paste() {
     const QString text = QGuiApplication::clipboard()->text().simplified(), digits = DigitsOnly(text);
     if (isReadOnly() || (!isFree() && digits.isEmpty())) return;
     const QString day = isDay() ? withMonthAsNumber(text) : QString();
-    const bool refused = isDate() ? day.isEmpty() && digits != text && !numbers.match(text).hasMatch()
-                                  : pattern_.startsWith(u'(') && text.startsWith(u'+') && !digits.startsWith(u'1');
+    const bool refused = isDate() ? day.isEmpty() && digits != text && !numbers.match(text).hasMatch() : isAbroad(text);
     if (refused) return tellUnfit(text, true);
     if (!pattern_.isEmpty()) selectAll();
     fits_ = fits_ || !pattern_.isEmpty();
@@ -174,9 +178,10 @@ void MaskedLineEdit::keyPressEvent(QKeyEvent* event) {
     writes_ = !sign.isEmpty() && sign[0].isPrint() && !(event->modifiers() & (Qt::ControlModifier | Qt::AltModifier));
     if (writes_ && !isReadOnly() && !isFree()) {
         const bool anew = !text().isEmpty() && selectedText() == text();
-        const bool isName = isDay() && sign[0].isLetter() && (anew || text().count(u'/') < 2); // of a month
-        if (!isName && !isDigit(sign[0]) && (anew || (fits_ && sign[0].isLetter()))) return;   // nothing begins with it
-        fits_ = !isName && (fits_ || anew);
+        const bool asTyped = (isDay() && sign[0].isLetter() && (anew || text().count(u'/') < 2)) || // a month's name
+                             ((anew || text().isEmpty()) && isAbroad(sign));                        // what country follows
+        if (!asTyped && !isDigit(sign[0]) && (anew || (fits_ && sign[0].isLetter()))) return;       // nothing begins with it
+        fits_ = !asTyped && (fits_ || anew);
         if (fits_ && typedWithin(sign[0])) return;
     }
     ReplacingLineEdit::keyPressEvent(event);

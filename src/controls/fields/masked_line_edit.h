@@ -33,6 +33,7 @@ private:
     bool isFree() const { return pattern_.isEmpty() || pattern_.contains(u'A'); } // while it is typed
     bool isDate() const { return pattern_.contains(u'/'); }
     bool isDay() const { return pattern_ == "00/00/0000"; }
+    bool isAbroad(const QString& text) const; // +49 30 1234567: without its sign it would be another number
     bool couldBe(const QString& text) const;
     void edited();
     bool typedWithin(QChar sign);

@@ -91,7 +91,8 @@ QString TQORMaskEdit::usualStatus() const { return QLatin1String(masks[type_].st
 static QString dateOf(const QString& digits) { return digits.left(2) + u'/' + digits.mid(2, 2) + u'/' + digits.mid(4); }
 
 bool TQORMaskEdit::ValidDataValue() const {
-    if (GetEditText().isEmpty() || !masked_->fits() || !CheckChange()) return true;
+    if (GetEditText().isEmpty() || !CheckChange()) return true;
+    if (!masked_->fits()) return !GetEditText().startsWith(u'+') || loaded_.startsWith(u'+'); // one on file may be corrected
     switch (type_) {
     case MonthDayYear: return !InvalidDate(dateOf(GetEditText()));
     case MonthYear: return ValidMonthYear(stored());
