@@ -1,3 +1,4 @@
+#include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
@@ -6,6 +7,7 @@
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "core/sql.h"
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/login_modes.h"
@@ -341,6 +343,27 @@ TEST_F(Client, PaysNoHalfSlipThatItWasEndedOver) {
                         .person = {.employee = work.value(0, 0), .assignment = work.value(0, 1)}};
         EnterSlips(entry);
         EXPECT_EQ(count(), before);
+    });
+    setMessagePresenter(&answers);
+}
+
+TEST_F(Client, SavesNoHalfRateThatItWasEndedOver) {
+    const TestDatabase demo(TestDatabase::Content::Demo);
+    InstallHouseMessages("Calvane Quova 17");
+    run({"-DSN=" + QString::fromStdString(demo.source())}, [](TeDesk2& window) {
+        const QString work = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL");
+        const auto rate = [&] {
+            return db1.ExecuteCommand("SELECT RateRGPay FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(work));
+        };
+        const QString before = rate();
+        OpenScreen({.screen = "OA02", .record = work});
+        const QPointer record = g_wq.forms().last();
+        auto& pay = *record->findChild<TQORNumEdit*>("pdnumPayRate");
+        pay.FocusEdit();
+        QTest::keyClick(pay.findChild<QLineEdit*>(), Qt::Key_1); // of 18.50
+        EndOrderly(window, std::chrono::milliseconds(50));
+        EXPECT_SOON(!record || !record->isVisible());
+        EXPECT_EQ(rate(), before);
     });
     setMessagePresenter(&answers);
 }

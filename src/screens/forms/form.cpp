@@ -3,6 +3,7 @@
 #include "controls/captions/spoken_names.h"
 #include "controls/colours.h"
 #include "controls/dialogs/label_groups.h"
+#include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"
@@ -386,12 +387,15 @@ void TBForm::SecurityChanged() {
 TBForm::SaveAnswer TBForm::Message5185() {
     if (!MaySave()) return SaveAnswer::No;
     g_wq.ShowForm(this);
+    const QWidget* at = focusWidget();
+    while (at && !qobject_cast<const TQORNumEdit*>(at)) at = at->parentWidget();
+    const bool isHalfNumber = at && static_cast<const TQORNumEdit*>(at)->GetDataValueChanged(); // 1 of 18.50
     const Answer answer = ask({.text = QString("Changes have not been saved.\r\rWould you like to save these "
                                                "changes now? \r\rScreen  [ %1 ]  has changed.\r")
                                            .arg(windowTitle()),
                                .type = MessageType::Confirmation,
                                .buttons = {Answer::Yes, Answer::No, Answer::Cancel},
                                .preferred = Answer::No,
-                               .unattended = Answer::Yes});
+                               .unattended = isHalfNumber ? Answer::No : Answer::Yes});
     return answer == Answer::Yes ? SaveAnswer::Yes : answer == Answer::No ? SaveAnswer::No : SaveAnswer::Cancel;
 }
