@@ -13,6 +13,8 @@
 #include <QMenu>
 #include <QRegularExpression>
 
+#include <algorithm>
+
 QTime timeFromTyped(const QString& text) {
     static const QRegularExpression form("^(\\d{1,2}?)(?:\\W?(\\d{2})(?::\\d{2})?)?\\s*([ap]?)\\.?m?\\.?$",
                                          QRegularExpression::CaseInsensitiveOption);
@@ -127,11 +129,21 @@ void TQORDateTime::showEnabled(bool enabled) {
     time_->setEnabled(enabled);
 }
 
+// In a narrow column a text comes nearer to the ends of its edit, so that all of it is seen.
+static void showWhole(QLineEdit& edit, const QString& longest) {
+    constexpr int usual = 11;
+    const int left = (edit.width() - edit.fontMetrics().horizontalAdvance(longest)) / 2;
+    const int nearer = std::clamp(left - usual, 2 - usual, 0);
+    edit.setTextMargins(nearer, 0, nearer, 0);
+}
+
 void TQORDateTime::placeEdit(const QRect& place) {
     both_->setGeometry(place);
     const int left = date_->isHidden() ? 0 : (place.width() - 4) * 54 / 100;
     date_->setGeometry(0, 0, left, place.height());
     time_->setGeometry(left ? left + 4 : 0, 0, place.width() - (left ? left + 4 : 0), place.height());
+    showWhole(*date_, "00/00/0000 ");
+    showWhole(*time_, "00:00 AM ");
 }
 
 QString TQORDateTime::usualStatus() const { return atTime_ ? "Enter a time" : "Enter a date - Press F2 for Calendar"; }
