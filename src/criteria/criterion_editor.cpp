@@ -69,7 +69,8 @@ private:
         second.Ask(column->parts.size() > 1 ? &column->parts[1] : nullptr);
         btnSchedule.setVisible(column->parts[0].kind->box == ValueKind::Days);
         lblCustomScheduleNote.setVisible(btnSchedule.isVisibleTo(this));
-        if (question_.proposals.contains(column->key)) first.Load({}, question_.proposals[column->key]);
+        for (const Criterion& usual : std::as_const(question_.proposals))
+            if (usual.column == column->key) first.Load(usual.condition, usual.value);
     }
 
     // What only the server judges is always required. Groups are begun one after the other.

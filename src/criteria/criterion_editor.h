@@ -11,7 +11,7 @@ struct CriterionQuestion {
     QList<SearchColumn> columns;         // that are offered
     std::optional<Criterion> now = {};   // none: a new one
     int groups = 0;                      // that are in use; one more is offered
-    QHash<int, QString> proposals = {};  // the values that columns begin with
+    QList<Criterion> proposals = {};     // what columns begin with
     std::function<void()> planDays = {}; // for a schedule of the search's own
     std::function<void(const SearchColumn& column, const Criterion& criterion)> store;
 };

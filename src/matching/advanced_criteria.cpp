@@ -68,12 +68,12 @@ private:
         const ResultSet order = db1.Query("SELECT OM.Schedule_Weekly_Hours, DIVISION.PostalCode FROM OrderMaster OM INNER JOIN "
                                           "DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID WHERE OM.Order_ID = " +
                                           QuotedStr(match_.order));
-        const QString hours = order.value(0, 0), place = order.value(0, 1);
-        question.proposals = {{SearchFor::WeeklyHours, hours.isEmpty() ? "40" : hours},
-                              {SearchFor::PostalCode, place},
-                              {SearchFor::ResidencePostalCode, place},
-                              {SearchFor::WorkedForCustomer, match_.customer},
-                              {SearchFor::WorksForCustomer, match_.customer}};
+        const QString hours = order.value(0, 0), aroundPlace = '*' + order.value(0, 1); // so many miles as he says
+        question.proposals = {{.column = SearchFor::WeeklyHours, .value = hours.isEmpty() ? "40" : hours},
+                              {.column = SearchFor::PostalCode, .condition = "RADIUS", .value = aroundPlace},
+                              {.column = SearchFor::ResidencePostalCode, .condition = "RADIUS", .value = aroundPlace},
+                              {.column = SearchFor::WorkedForCustomer, .value = match_.customer},
+                              {.column = SearchFor::WorksForCustomer, .value = match_.customer}};
     }
 
     void Store(const SearchColumn& column, const Criterion& criterion, bool isNew) override {

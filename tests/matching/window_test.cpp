@@ -270,6 +270,9 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
                     auto* choices = editor.findChild<QListWidget*>(name);
                     choices->setCurrentItem(choices->findItems(text, Qt::MatchExactly).value(0));
                 };
+                choose("ListBoxCategory", "Employee");
+                choose("ListBoxColumn", "Postal Code");
+                EXPECT_EQ(editor.fieldNamed(u"pdcbConditions")->GetEditText(), "RADIUS - Radius Of") << "who lives near the order";
                 choose("ListBoxCategory", "Availability");
                 choose("ListBoxColumn", "Travel Miles");
                 editor.fieldNamed(u"pdcbConditions")->SetEditText("BETWEEN");
