@@ -58,8 +58,10 @@ MicroBloggingPanel::MicroBloggingPanel()
     auto* forget = new QLabel("<a href='#'>Clear My Twitter Authorization Settings</a>");
     forget->setTextFormat(Qt::RichText);
     forget->setWordWrap(true);
+    forget->setMinimumHeight(45); // its three lines, which the layout takes for fewer
     auto* authorization = new QWidget;
     column = new QVBoxLayout(authorization);
+    column->setSpacing(3);
     column->setContentsMargins(8, 6, 8, 6);
     const auto explain = [column](const char* text) {
         auto* label = new QLabel(QLatin1String(text));
