@@ -3,7 +3,9 @@
 #include <QAction>
 #include <QApplication>
 #include <QLineEdit>
+#include <QMenu>
 #include <QTest>
+#include <QTimer>
 #include <QToolButton>
 #include <QVBoxLayout>
 #include <gtest/gtest.h>
@@ -45,6 +47,30 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     QTest::keyClick(QApplication::focusWidget(), 'a');
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->text(), "Apply");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), &field);
+}
+
+TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
+    QWidget window;
+    QLineEdit field(&window);
+    TQORSmoothMenu menu(&window);
+    int viewed = 0;
+    QAction* history = menu.addItem("History");
+    menu.addSubItem(history, "Add", [] {});
+    menu.addSubItem(history, "View", [&] { ++viewed; });
+    window.show();
+    window.activateWindow();
+    QApplication::processEvents();
+    field.setFocus();
+    menu.findChild<QToolButton*>()->setFocus();
+    QTimer::singleShot(0, [] {
+        const auto list = [] { return qobject_cast<QMenu*>(QApplication::activePopupWidget()); };
+        if (!QTest::qWaitFor([&] { return list() && list()->activeAction(); })) return;
+        QTest::keyClick(list(), Qt::Key_Down);
+        QTest::keyClick(list(), Qt::Key_Return);
+    });
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(viewed, 1);
     EXPECT_EQ(QApplication::focusWidget(), &field);
 }
 

@@ -78,7 +78,7 @@ public:
     // Whoever came here by keys goes on where he was, once he has chosen something.
     static void FollowKeyboard() {
         static const auto follows = connect(qApp, &QApplication::focusChanged, qApp, [](QWidget* old, QWidget* now) {
-            if (old && dynamic_cast<SideButton*>(now) && !dynamic_cast<SideButton*>(old)) before_ = old;
+            if (old && dynamic_cast<SideButton*>(now) && !dynamic_cast<SideButton*>(old) && !qobject_cast<QMenu*>(old)) before_ = old;
         });
     }
 
