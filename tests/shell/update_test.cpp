@@ -11,9 +11,13 @@
 #include <QDir>
 #include <QFile>
 #include <QLockFile>
+#include <QProcess>
 #include <QPushButton>
+#include <QStandardPaths>
 #include <QTest>
 #include <QTimer>
+
+#include <algorithm>
 
 namespace {
 
@@ -88,6 +92,35 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     ASSERT_TRUE(started.open(QIODevice::ReadOnly));
     EXPECT_TRUE(started.readAll().contains("--DLFILE=27-Z9SETUP.EXE"));
     EXPECT_TRUE(QFile::exists(downloaded));
+}
+
+TEST_F(Updates, WhatOtherClientsAskBeforeTheyCloseIsNotHidden) {
+    const QTemporaryDir program;
+    SetApplicationPath(program.path());
+    QFile::copy(QStandardPaths::findExecutable("sleep"), program.filePath("calvane-quova"));
+    QProcess other;
+    other.start(program.filePath("calvane-quova"), {"60"});
+    ASSERT_TRUE(other.waitForStarted());
+    builds("27-Z9", "27-Z9");
+    store(digest);
+    answer("btnInstall");
+    int above = -1; // all windows, while the others are asked
+    QTimer watch;
+    QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog || dialog->windowTitle() != u"Applications Must Be Closed") return;
+        above = int(std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* one) {
+            return one->isVisible() && one->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
+        }));
+        watch.stop();
+        answer("btnQuit");
+        dialog->reject();
+    });
+    watch.start(10);
+    EXPECT_FALSE(UpdateCalvane(false, db1));
+    EXPECT_EQ(above, 0);
+    other.kill();
+    other.waitForFinished();
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {

@@ -6,6 +6,7 @@
 #include "core/system_facts.h"
 #include "platform/desktop.h"
 #include "platform/end_request.h"
+#include "platform/window_in_front.h"
 
 #include <QBoxLayout>
 #include <QCoreApplication>
@@ -28,8 +29,8 @@ QList<int> otherClients() {
 
 class TFormAppsRunning : public QDialog {
 public:
-    explicit TFormAppsRunning(QWidget* parent)
-        : QDialog(parent), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton("Close &All")),
+    TFormAppsRunning()
+        : QDialog(windowInFront()), notice_(new QLabel), list_(new QListWidget), closeAll_(new QPushButton("Close &All")),
           continue_(new QPushButton("Continue")), cancel_(new QPushButton("Cancel")) {
         setWindowTitle("Applications Must Be Closed");
         notice_->setWordWrap(true);
@@ -84,9 +85,6 @@ private:
     QPushButton *closeAll_, *continue_, *cancel_;
 };
 
-// An update replaces the program's files, so nobody else may be using them. False: the user doesn't want to wait.
-bool closeOtherClients(QWidget* parent) { return otherClients().isEmpty() || TFormAppsRunning(parent).exec() == QDialog::Accepted; }
-
 // What an update asks of the user, above all windows.
 class TNotice : public QDialog {
 public:
@@ -125,9 +123,7 @@ public:
                   "is recommended that you close all other applications before installing the Calvane update.&nbsp; "
                   "You <u>must</u> close applications such as Microsoft Outlook which use Calvane components before "
                   "proceeding.</p>") {
-        connect(add("btnInstall", "Install New Version Now"), &QPushButton::clicked, this, handler([this] {
-                    if (closeOtherClients(this)) accept();
-                }));
+        connect(add("btnInstall", "Install New Version Now"), &QPushButton::clicked, this, &QDialog::accept);
         auto* quit = add("btnQuit", atLogin ? "Quit without logging in" : "Let me finish what I'm doing");
         connect(quit, &QPushButton::clicked, this, &QDialog::reject);
         if (!atLogin) quit->setFocus(); // he may be typing
@@ -146,6 +142,12 @@ public:
 
 } // namespace
 
-bool AskToInstall(bool atLogin) { return TfrmWarning(atLogin).exec() == QDialog::Accepted; }
+// An update replaces the program's files, so nobody else may be using them. The notice is gone while others close: it would
+// lie over what they ask.
+bool AskToInstall(bool atLogin) {
+    while (TfrmWarning(atLogin).exec() == QDialog::Accepted)
+        if (otherClients().isEmpty() || TFormAppsRunning().exec() == QDialog::Accepted) return true;
+    return false;
+}
 
 void AskToLeave() { TfrmWarningCitrix().exec(); }
