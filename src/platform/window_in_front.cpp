@@ -145,7 +145,8 @@ private:
     }
     void activate() {
         QWidget& window = *awaited_;
-        if (window.isActiveWindow() || QGuiApplication::applicationState() != Qt::ApplicationActive)
+        // Not the active one: that it is already when a key was handed on to it.
+        if (QGuiApplication::focusWindow() == window.windowHandle() || QGuiApplication::applicationState() != Qt::ApplicationActive)
             awaited_ = nullptr; // he works elsewhere
         if (!awaited_) return;
         window.activateWindow();
