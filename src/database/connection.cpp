@@ -34,16 +34,24 @@ void TQORDatabase::Connection::disconnect() {
 // up goes on at once, and what comes of it later is closed again.
 class LoginAttempt {
 public:
-    static std::shared_ptr<LoginAttempt> begin(const QString& text, int timeoutSeconds) {
-        const std::shared_ptr<LoginAttempt> attempt(new LoginAttempt(text.toUtf8(), timeoutSeconds));
-        std::thread([attempt] { attempt->run(); }).detach();
-        return attempt;
-    }
+    LoginAttempt(QByteArray text, int timeoutSeconds) : text_(std::move(text)), timeout_(timeoutSeconds) {}
 
     odbc::Handle handle{SQL_HANDLE_DBC, odbc::environment()};
     odbc::Notices notices;
     bool failed = true;
 
+    void run() {
+        SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(timeout_)), 0);
+        SQLSMALLINT length = 0;
+        SQLCHAR used[1024];
+        const SQLRETURN code = SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()), used,
+                                                sizeof used, &length, SQL_DRIVER_NOPROMPT);
+        if (code != SQL_SUCCESS) handle.takeNotices(notices);
+        std::lock_guard lock(mutex_);
+        failed = !SQL_SUCCEEDED(code);
+        if (state_ == Running) state_ = Done;
+        changed_.notify_all();
+    }
     // Some drivers wait for a silent server much longer than they were told to.
     void wait() {
         std::unique_lock lock(mutex_);
@@ -58,20 +66,6 @@ public:
     }
 
 private:
-    LoginAttempt(QByteArray text, int timeoutSeconds) : text_(std::move(text)), timeout_(timeoutSeconds) {}
-    void run() {
-        SQLSetConnectAttr(handle, SQL_ATTR_LOGIN_TIMEOUT, SQLPOINTER(std::intptr_t(timeout_)), 0);
-        SQLSMALLINT length = 0;
-        SQLCHAR used[1024];
-        const SQLRETURN code = SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()), used,
-                                                sizeof used, &length, SQL_DRIVER_NOPROMPT);
-        if (code != SQL_SUCCESS) handle.takeNotices(notices);
-        std::lock_guard lock(mutex_);
-        failed = !SQL_SUCCEEDED(code);
-        if (state_ == Running) state_ = Done;
-        changed_.notify_all();
-    }
-
     QByteArray text_;
     int timeout_;
     enum { Running, Done, GivenUp } state_ = Running;
@@ -114,7 +108,8 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     QString complete = text;
     if (!database.FAppName.trimmed().isEmpty()) complete += ConnectItem("APP", database.FAppName.trimmed());
 
-    const auto attempt = LoginAttempt::begin(complete, database.FLoginTimeout);
+    const auto attempt = std::make_shared<LoginAttempt>(complete.toUtf8(), database.FLoginTimeout);
+    std::thread([attempt] { attempt->run(); }).detach();
     const auto wait = [attempt] {
         attempt->wait();
         return attempt->isDone() && !attempt->failed;

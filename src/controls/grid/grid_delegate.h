@@ -19,9 +19,8 @@ class GridDelegate : public QStyledItemDelegate {
 public:
     GridDelegate(const GridModel& model, QObject* parent) : QStyledItemDelegate(parent), model_(model) {}
     void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
-    bool editorEvent(QEvent*, QAbstractItemModel*, const QStyleOptionViewItem&, const QModelIndex&) override {
-        return false;
-    } // the list ticks
+    // The list ticks.
+    bool editorEvent(QEvent*, QAbstractItemModel*, const QStyleOptionViewItem&, const QModelIndex&) override { return false; }
 
     std::function<QColor(int row)> rowColour; // of the texts; rows count from 1
 
