@@ -89,14 +89,19 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
         }
         return all;
     };
-    const auto procedures = owner.rows("SELECT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
-                                       "WHERE O.type = 'P' AND M.definition LIKE '%WITH EXECUTE AS OWNER%' ORDER BY O.name");
-    EXPECT_GT(procedures.size(), 20u);
+    const auto procedures = owner.rows( // and what calls one: the server asks nobody's rights there
+        "SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
+        "INNER JOIN (SELECT C.name FROM sys.objects C INNER JOIN sys.sql_modules T ON T.object_id = C.object_id "
+        "WHERE C.type = 'P' AND T.definition LIKE '%WITH EXECUTE AS OWNER%') DOOR "
+        "ON DOOR.name = O.name OR M.definition LIKE '%EXECUTE ' + DOOR.name + '%' WHERE O.type = 'P' ORDER BY O.name");
+    EXPECT_GT(procedures.size(), 30u);
     for (const auto& procedure : procedures) {
         SCOPED_TRACE(procedure[0]);
-        const std::string others = given(procedure[0], foreign, "1"), conditions = given(procedure[0], {}, condition);
-        static const std::set<std::string> open{"FindSimilarCustomer", "FindKnownEmployee", "CODE_STOPS_DELETION"};
-        if (!open.contains(procedure[0])) { // they tell what everybody may know
+        const std::string others = given(procedure[0], foreign, "1"), conditions = given(procedure[0], {{"@SortOrder", "1"}}, condition);
+        static const std::set<std::string> open{// they tell what everybody may know, or tidy up
+                                                "FindSimilarCustomer",  "FindKnownEmployee",     "CODE_STOPS_DELETION",
+                                                "GRID_vwEmpDuplicates", "CLEAR_ABANDONED_LOCKS", "QORWKS_CLIENT_DBCONNECT"};
+        if (!open.contains(procedure[0])) {
             EXPECT_THROW(grace.rows("EXECUTE " + procedure[0] + others), engine::Error) << others;
         }
         owner.rows("BEGIN TRANSACTION");
@@ -118,9 +123,11 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     // He recruits, and pays and bills nobody.
     for (const char* statement :
          {"EXECUTE QORAIM_DEBUG2", "UPDATE AIM_Batch SET PayrollStatus = '1'", "EXECUTE QORADP_AIMBATCH_UPDATE_CS '1', '0'",
-          "UPDATE EmployeePRState SET Dependents = 9", "DECLARE @Key char(8) EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT, 99999999",
-          "SELECT LineData FROM UserProfileSettings", "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'",
-          "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00", "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
+          "UPDATE EmployeePRState SET Dependents = 9", "INSERT INTO AIM_Deduction (Amount) VALUES (-500)",
+          "EXECUTE QORAIM_DEDUCTION_WRITE NULL, 1, -500",
+          "DECLARE @Key char(8) EXECUTE TakeNextKey 'EmployeeMaster', @Key OUTPUT, 99999999", "SELECT LineData FROM UserProfileSettings",
+          "CREATE TABLE #Hours (Units money) EXECUTE TIMECARD_MAKE_BATCHES 'Mine', 'I'", "EXECUTE INVOICE_TEMPLATE_UPLOAD 'Ours.rpt', 0x00",
+          "EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC0000001', 'IVC9999999', 'BOB'"})
         EXPECT_THROW(bob.rows(statement), engine::Error) << statement;
 
     // What was paid stays, though he enters slips.

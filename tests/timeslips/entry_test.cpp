@@ -556,7 +556,8 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
 
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 56");
     session.answers.expect("Deductions cannot be changed in this batch");
-    EXPECT_FALSE(ChangeDeductions(56, "DELETE FROM AIM_Deduction WHERE BatchKey = 56"));
+    EXPECT_FALSE(
+        ChangeDeduction(56, db1.ExecuteCommand("SELECT RowKey FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'")));
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"20.0000"});
 
     db1.Execute("UPDATE AIM_Deduction SET IsWaiting = 1 WHERE BatchKey = 56 AND EmployeeKey = '00000001'"); // his check was void

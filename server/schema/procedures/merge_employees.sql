@@ -40,6 +40,7 @@ CREATE PROCEDURE QOREM_MERGE_SANCTRA @New_ID char(8), @Employee_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF dbo.RightTo('EM01') > 1 THROW 50000, 'You are not allowed to change employees.', 1
     IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @New_ID) + dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) > 0
         THROW 50000, 'One of the two employees belongs to another branch.', 1
     IF @New_ID = @Employee_ID OR (SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID IN (@New_ID, @Employee_ID)) < 2

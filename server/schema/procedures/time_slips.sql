@@ -41,6 +41,7 @@ WHERE TimecardKey = @TimecardKey AND AssignmentKey IN (SELECT Assignment_ID FROM
 GO
 
 CREATE PROCEDURE QOREMP_CheckHandling @EmployeeKey char(8), @HandlingCode varchar(15) AS
+IF dbo.RightTo('TC07') > 1 THROW 50000, 'You are not allowed to enter time slips.', 1
 UPDATE EmployeePRMaster SET CheckHandlingCode = @HandlingCode WHERE Employee_ID = @EmployeeKey
 GO
 
@@ -168,6 +169,29 @@ BEGIN
       AND ((PayUnits = 0 AND BillUnits = 0 AND VendorUnits = 0) OR EXISTS (SELECT * FROM CodePayBill CODE WHERE CODE.Code = @Code AND CODE.IsAmountOnly <> 0))
     COMMIT TRANSACTION
     SELECT @TimecardKey AS TimecardKey
+END
+GO
+
+-- Enters what the next pay run takes from somebody, changes it, or removes it where there is no amount. One that waits from before is changed
+-- with any batch. Below zero it is paid, so what has been approved gets none.
+CREATE PROCEDURE QORAIM_DEDUCTION_WRITE
+    @RowKey int, @BatchKey int, @Amount money = NULL, @Comment50 varchar(50) = NULL,
+    @EmployeeKey char(8) = NULL, @DeductionKey varchar(15) = NULL, @DeductionMethod varchar(10) = NULL, @WeekEnding datetime = NULL AS
+BEGIN
+    SET NOCOUNT ON
+    SET XACT_ABORT ON
+    IF dbo.RightTo('EM14') > 1 THROW 50000, 'You are not allowed to change deductions.', 1
+    BEGIN TRANSACTION
+    IF NOT EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND PayrollStatus IN (SELECT Code FROM AIM_OpenStatus))
+        THROW 50000, 'What is approved or paid keeps its deductions.', 1
+    IF @RowKey IS NULL
+        INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount, WeekEnding, Comment50)
+        VALUES (@BatchKey, @EmployeeKey, @DeductionKey, @DeductionMethod, @Amount, @WeekEnding, @Comment50)
+    ELSE IF @Amount IS NULL
+        DELETE FROM AIM_Deduction WHERE RowKey = @RowKey AND (BatchKey = @BatchKey OR IsWaiting = 1)
+    ELSE
+        UPDATE AIM_Deduction SET Amount = @Amount, Comment50 = @Comment50 WHERE RowKey = @RowKey AND (BatchKey = @BatchKey OR IsWaiting = 1)
+    COMMIT TRANSACTION
 END
 GO
 

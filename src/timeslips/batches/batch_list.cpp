@@ -8,6 +8,7 @@
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/session/command_line.h"
+#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
@@ -190,7 +191,7 @@ private:
         approve_[2]->setEnabled(any && payroll && bills);
         bool isApproved = false;
         for (int row = 0; row < lvBatches.RowCount(); ++row) isApproved |= lvBatches.Text(row, PayCode) == "1";
-        export_->setEnabled(rights_.usesPayrollService && isApproved);
+        export_->setEnabled(rights_.usesPayrollService && isApproved && User.IsPayrollEdit);
     }
 
     void showRowMenu(const QPoint& at) {

@@ -59,5 +59,5 @@ void DeductionsPage::edit(const QString& row) {
 
 void DeductionsPage::remove() {
     if (!confirm(QString("Delete deduction %1 for %2?").arg(list_.CellText("Deduction"), list_.CellText("Amount")))) return;
-    if (ChangeDeductions(slip_().batch, "DELETE FROM AIM_Deduction WHERE RowKey = " + selected())) changed();
+    if (ChangeDeduction(slip_().batch, selected())) changed();
 }

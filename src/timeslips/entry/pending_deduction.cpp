@@ -104,20 +104,11 @@ private:
         if (AnyChangesInsertModeOnly()) {
             if (MissingRequired()) return;
             const QString amount = pdnumAmount.GetSQLText(), comment = NULLorQuotedStr(pdeComment.GetEditText());
-            const QString statement =
-                row_.isEmpty()
-                    ? "INSERT INTO AIM_Deduction(BatchKey,DeductionKey,EmployeeKey,DeductionMethod,Amount,"
-                      "WEEKENDING,Comment50) SELECT " +
-                          QStringList{QString::number(about_.batch),
-                                      QuotedStr(pdcmbDeduction.GetCDCode()),
-                                      QuotedStr(about_.employee),
-                                      QuotedStr(method_),
-                                      amount,
-                                      NULLorQuotedStr(about_.weekEnding),
-                                      comment}
-                              .join(", ")
-                    : QString("UPDATE AIM_Deduction SET Amount = %1, Comment50 = %2 WHERE RowKey = %3").arg(amount, comment, row_);
-            if (!ChangeDeductions(about_.batch, statement)) return;
+            QStringList values{amount, comment};
+            if (row_.isEmpty())
+                values += {QuotedStr(about_.employee), QuotedStr(pdcmbDeduction.GetCDCode()), QuotedStr(method_),
+                           NULLorQuotedStr(about_.weekEnding)};
+            if (!ChangeDeduction(about_.batch, row_, values)) return;
         }
         TBaseOKCancelForm::bSaveClick();
     }
@@ -129,11 +120,12 @@ bool EditPendingDeduction(const PendingDeduction& deduction) {
     return g_wq.NewWindow() >= 0 && TfrmPendingDeductions(deduction).ShowModal() == QDialog::Accepted;
 }
 
-bool ChangeDeductions(int batch, const QString& statement) {
+bool ChangeDeduction(int batch, const QString& row, const QStringList& values) {
     {
         Transaction transaction;
         if (MayDo(ReopenBatch(batch), {}).changePayrollStatus) {
-            db1.Execute(statement);
+            db1.Execute("EXECUTE QORAIM_DEDUCTION_WRITE " +
+                        (QStringList{row.isEmpty() ? "NULL" : row, QString::number(batch)} + values).join(", "));
             transaction.commit();
             return true;
         }

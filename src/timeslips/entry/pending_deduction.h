@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 struct PendingDeduction {
     QString employee;
@@ -10,5 +10,5 @@ struct PendingDeduction {
 };
 bool EditPendingDeduction(const PendingDeduction& deduction); // false: given up
 
-// False when the batch has been paid, which would never take them; the user knows.
-bool ChangeDeductions(int batch, const QString& statement);
+// A new one has no row; without values it goes. False when the batch has been paid, which would never take it; the user knows.
+bool ChangeDeduction(int batch, const QString& row, const QStringList& values = {});
