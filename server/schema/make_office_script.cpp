@@ -237,9 +237,8 @@ GO
     // What this script makes anew goes first, and what an older one made and nobody needs any more. The last made goes first.
     // What has no number stays.
     void removeModules() {
-        m_out << "IF OBJECT_ID('CFG_Configuration', 'U') IS NOT NULL -- clients stay out until the last line\n"
-                 "    EXECUTE ("
-              << quoted("UPDATE CFG_Configuration SET BuildVersionSQL = " + quoted(m_version + " begun")) << ")\nGO\n\n";
+        m_out << "UPDATE CFG_Configuration SET BuildVersionSQL = " << quoted(m_version + " begun")
+              << " -- clients stay out until the last line\nGO\n\n";
         m_out << "CREATE TABLE #Module (Number int, Kind varchar(20) COLLATE DATABASE_DEFAULT, Name varchar(128) COLLATE "
                  "DATABASE_DEFAULT)";
         int number = 0, written = 0;
@@ -332,6 +331,8 @@ GO
         };
         if (!key.empty())
             condition = " WHERE NOT EXISTS (SELECT * FROM " + name + " OLD WHERE " + same(key, key) + ')';
+        else if (known.size() == 1) // what holds for the whole office has one row, whatever its version is called
+            condition = " WHERE NOT EXISTS (SELECT * FROM " + name + ')';
         else // a database that is older than this script has them already
             condition = " WHERE (EXISTS (SELECT * FROM GivenByScript WHERE Part = " + quoted(name) + ") OR NOT EXISTS (SELECT * FROM " +
                         name + "))";

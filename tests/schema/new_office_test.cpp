@@ -111,6 +111,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "INSERT INTO IO_SkillChart (Code, Description) VALUES ('OURS', 'Ours, too')");
     const Rows ours = server.rows("SELECT * FROM IO_SkillChart");
     // An older version, which had something that nobody needs any more.
+    server.rows("DROP TRIGGER EmployeeMaster_ToldNumber INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, UserDefined5) "
+                "VALUES ('E0000001', 'Ann', 'Lee', 'SSN: 321-54-9876')");
     server.rows("DROP TABLE IO_Weight DELETE FROM GivenByScript WHERE Part IN ('IO_Weight', 'SecurityGroupObject') "
                 "DELETE FROM SecurityGroupObject DROP INDEX History_Order ON History DROP PROCEDURE TakeNextKey "
                 "DROP TABLE EmployeeToldNumber CREATE TABLE EmployeeToldNumber (Employee_ID char(8) PRIMARY KEY REFERENCES "
@@ -125,7 +127,9 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "UPDATE CFG_Reports SET File_Data = CASE Report_ID WHEN 1 THEN 0x02 ELSE 0x01 END UPDATE QORSysWorkstationFiles "
                 "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "
                 "GRANT EXECUTE ON GL_CHECK_VOID TO CALVANE_USER CREATE TABLE Sales (Amount money) GRANT INSERT ON Sales TO CALVANE_USER "
-                "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER'");
+                "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER' "
+                "INSERT INTO CFG_UserProfile (User_ID, IsFullSSNVisible) VALUES ('ANN', 1) "
+                "UPDATE GivenByScript SET Name = 'P|Its former name' WHERE Part = 'CFG_Configuration'");
     const std::string newest = "SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMax'", build = server.value(newest);
     server.rows("UPDATE QORSysConfig SET ValueString = '16-S1' WHERE ConfigKey = 'Calvane\\BuildMax'");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
@@ -138,6 +142,9 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     Client ann(empty.file(), "ANN");
     EXPECT_NO_THROW(ann.rows("INSERT INTO Sales VALUES (1)")) << "the office gave this right";
     EXPECT_THROW(ann.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 0, 0"), engine::Error) << "an older version gave this one";
+    EXPECT_EQ(ann.value("SELECT UserDefined5 FROM EmployeeMaster"), "SSN: ***-**-9876") << "everybody reads this column";
+    EXPECT_EQ(ann.value("SELECT SocialSecurityNumber FROM EmployeeToldNumber"), "321549876") << "she has always seen them whole";
+    EXPECT_EQ(server.value("SELECT COUNT(*) FROM CFG_Configuration"), "1");
     server.rows("DROP TABLE Sales");
     EXPECT_EQ(server.value("SELECT Withholding FROM CodePRState WHERE Code = 'IL'"), "4.9500");
     const std::string criteria = "SELECT ColumnKey, JoinClause FROM ZMColumn ORDER BY ColumnKey";

@@ -19,17 +19,6 @@ CREATE TABLE QORSysConfig (
 )
 GO
 
-CREATE TABLE CFG_Configuration (
-    DatabaseType           char(1),
-    BuildMarketing         varchar(50),
-    BuildVersionSQL        varchar(30),
-    DynamicsServerName     varchar(128),
-    BranchSecurityPassword varchar(128),
-    SecretKey              varchar(64),
-    Day_Begun              datetime -- the latest on which somebody logged in
-)
-GO
-
 CREATE TABLE CFG_Domain (
     Domain_ID                   varchar(15) NOT NULL PRIMARY KEY DEFAULT 'DOMAIN',
     Business_Type               char(1),

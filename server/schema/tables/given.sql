@@ -13,6 +13,22 @@ GO
 CREATE TABLE GivenPaper (Hash binary(8) NOT NULL PRIMARY KEY)
 GO
 
+-- Which version it has, and what holds for the whole office: one row.
+CREATE TABLE CFG_Configuration (
+    DatabaseType           char(1),
+    BuildMarketing         varchar(50),
+    BuildVersionSQL        varchar(30),
+    DynamicsServerName     varchar(128),
+    BranchSecurityPassword varchar(128),
+    SecretKey              varchar(64),
+    Day_Begun              datetime -- the latest on which somebody logged in
+)
+GO
+
+-- Earlier updates added a second row. What the office has sealed is opened with the key of the first.
+DELETE SURPLUS FROM (SELECT ROW_NUMBER() OVER (ORDER BY SecretKey DESC, DynamicsServerName DESC) AS Place FROM CFG_Configuration) SURPLUS WHERE Place > 1
+GO
+
 -- An office may have tables, views and procedures of its own, in schemas of its own, too. These aren't.
 CREATE VIEW OurObject AS
 SELECT O.name, O.type, O.object_id

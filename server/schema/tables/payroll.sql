@@ -128,6 +128,9 @@ BEGIN
 END
 GO
 
+UPDATE EmployeeMaster SET UserDefined5 = UserDefined5 WHERE UserDefined5 LIKE 'SSN: [0-9]%' -- in an older database everybody reads them
+GO
+
 CREATE TRIGGER EmployeePRMaster_ToldNumber ON EmployeePRMaster AFTER INSERT AS
 BEGIN
     SET NOCOUNT ON

@@ -9,6 +9,22 @@ CREATE ROLE CALVANE_SSN
 GRANT SELECT ON SCHEMA::dbo TO CALVANE_USER
 GO
 
+-- In an older database the profile alone says who sees whole numbers.
+DECLARE @User varchar(36)
+DECLARE Users CURSOR LOCAL STATIC FOR
+SELECT User_ID FROM CFG_UserProfile INNER JOIN sysusers ON sysusers.name = User_ID
+WHERE IsFullSSNVisible = 1 AND NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE IS_ROLEMEMBER('CALVANE_SSN', User_ID) = 1)
+OPEN Users
+FETCH NEXT FROM Users INTO @User
+WHILE @@FETCH_STATUS = 0
+BEGIN
+    EXECUTE sp_addrolemember 'CALVANE_SSN', @User
+    FETCH NEXT FROM Users INTO @User
+END
+CLOSE Users
+DEALLOCATE Users
+GO
+
 GRANT UNMASK TO CALVANE_SSN
 GO
 
