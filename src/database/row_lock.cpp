@@ -71,12 +71,17 @@ bool RowLock::RetakeAll(TQORDatabase& database) {
     return hasAll;
 }
 
+// "TIMESLIP_BATCH" as people say it.
+static QString spoken(const QString& name) {
+    return name == name.toUpper() ? name.left(1) + name.mid(1).toLower().replace(u'_', u' ') : name;
+}
+
 void RowLock::CheckOut(const QString& table, const QString& record, int delaySeconds, int maxAttempts) {
     for (int attempt = 1; !Take(table, record); ++attempt) {
         if (attempt >= maxAttempts) {
             const QString since = QLocale::c().toString(QORStrToDateTime(since_), "h:mm AP MMM d"); // 3:05 PM Jan 4
             const QString text = QString("%1 %2%3 is in use by %4 since %5.")
-                                     .arg(table_, DigitsOnly(record_) == record_ ? "number " : QString(), record_, holder_, since);
+                                     .arg(spoken(table_), DigitsOnly(record_) == record_ ? "number " : QString(), record_, holder_, since);
             inform(text);
             throw ESQLError(text);
         }

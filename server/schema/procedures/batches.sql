@@ -161,7 +161,7 @@ CREATE PROCEDURE QORAIM_BatchProof @BatchKey int, @IsApproved bit = 0 AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    IF dbo.MaySee('TC01') = 0 THROW 50000, 'You are not allowed to see time slips.', 1
+    IF dbo.MaySee('TC02') = 0 THROW 50000, 'You are not allowed to see time slips.', 1
     DECLARE @Status varchar(3), @LastDay int, @Holiday varchar(6), @IsHandedOver bit = 0
     SET @LastDay = 1
     SELECT @LastDay = CONVERT(int, ValueString) FROM QORSysConfig WHERE ConfigKey = 'TimecardManager\DayWeekending'

@@ -180,7 +180,7 @@ CREATE PROCEDURE QORAIM_DEDUCTION_WRITE
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
-    IF dbo.RightTo('EM14') > 1 THROW 50000, 'You are not allowed to change deductions.', 1
+    IF dbo.RightTo(CASE WHEN @Amount IS NULL THEN 'TC07' ELSE 'EM14' END) > 1 THROW 50000, 'You are not allowed to change deductions.', 1
     BEGIN TRANSACTION
     IF NOT EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey AND PayrollStatus IN (SELECT Code FROM AIM_OpenStatus))
         THROW 50000, 'What is approved or paid keeps its deductions.', 1
