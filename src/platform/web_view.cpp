@@ -15,6 +15,7 @@
 #include <QPointer>
 #include <QTimer>
 #include <QVBoxLayout>
+#include <QWindow>
 
 #include <unistd.h>
 
@@ -63,8 +64,8 @@ QUrl WebView::address() const { return engine && waiting.address.isEmpty() ? eng
 
 void WebView::request(const Request& request) {
     waiting = request;
-    // Qt makes a window anew when it gets its first page later, and forgets then that it lies above a dialog.
-    const bool isWindowNew = !isWindow() && !window()->windowHandle();
+    // Qt makes a window anew when it gets its first page later, and forgets then that it is a dialog above another.
+    const bool isWindowNew = !isWindow() && !window()->isVisible();
     if (isVisible() || isWindowNew) start();
 }
 
@@ -97,8 +98,14 @@ void WebView::start() {
             return;
         }
         keepWindow();
+        const QWindow* handle = window()->windowHandle();
+        const QPointer<QWindow> below = handle ? handle->transientParent() : nullptr;
         engine.reset(make(this));
         layout()->addWidget(engine->widget());
+        if (below) {
+            window()->winId(); // makes it
+            window()->windowHandle()->setTransientParent(below);
+        }
         setFocusProxy(engine->widget());
         engine->leaves = [](const QUrl& address) {
             if (openAddress(address.toString())) return;
