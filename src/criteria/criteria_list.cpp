@@ -20,8 +20,8 @@ void CriteriaList::FormCreate() {
     menu().MenuItemByCaption("Select")->setVisible(false);
     menu().insertAfter("Close", "Delete All<br>Criteria", [this] { deleteAll(); });
     menu().insertAfter("Close", "Delete Criteria", [this] { deleteRow(); });
-    menu().insertAfter("Close", "Edit Criteria", [this] { edit(false); });
-    menu().insertAfter("Close", "Add Criteria", [this] { edit(true); });
+    menu().insertAfter("Close", "Edit Criteria", [this] { Ask(false); });
+    menu().insertAfter("Close", "Add Criteria", [this] { Ask(true); });
     menu().insertAfter("Close", "Save", [this] { Save(); });
     viewGridSQL().SaveCurrentRow({"Sequence"});
     viewGridSQL().SetEmptyText("Add Criteria asks for more than the quick criteria do");
@@ -49,21 +49,25 @@ void CriteriaList::ShowCriteria() {
     EnableDisable();
 }
 
-void CriteriaList::edit(bool add) {
-    if (!MaySave()) return;
+bool CriteriaList::Ask(bool add) {
+    if (!MaySave()) return false;
     CriterionQuestion question{.screen = kept_.editorID, .columns = columns};
     const QString from = QString(" FROM %1 WHERE ").arg(kept_.table);
     question.groups = QORStrToInt(db1.ExecuteCommand("SELECT MAX(Group_Number)" + from + kept_.ofSearch));
     if (!add) {
-        if (viewGridSQL().GetRow() < 1) return;
+        if (viewGridSQL().GetRow() < 1) return false;
         const ResultSet now = db1.Query("SELECT Column_ID, Group_Number, Condition, DataValue" + from + ThisRow());
         question.now = Criterion{QORStrToInt(now.value(0, 0)), QORStrToInt(now.value(0, 1)), now.value(0, 2), now.value(0, 3)};
-        if (std::ranges::none_of(columns, [&](const SearchColumn& column) { return column.key == question.now->column; }))
-            return inform("This criterion is no longer offered, so it can only be deleted.");
+        if (std::ranges::none_of(columns, [&](const SearchColumn& column) { return column.key == question.now->column; })) {
+            inform("This criterion is no longer offered, so it can only be deleted.");
+            return false;
+        }
     }
     Propose(question);
     question.store = [&](const SearchColumn& column, const Criterion& criterion) { Store(column, criterion, add); };
-    if (AskCriterion(question)) ShowCriteria();
+    if (!AskCriterion(question)) return false;
+    ShowCriteria();
+    return true;
 }
 
 void CriteriaList::deleteRow() {
@@ -96,7 +100,7 @@ bool CriteriaList::GroupsAreChoices() {
     return choices;
 }
 
-void CriteriaList::mnuSelectClick() { edit(false); }
+void CriteriaList::mnuSelectClick() { Ask(false); }
 
 bool CriteriaList::FormKeyDown(QKeyEvent& key) {
     if (key.modifiers() != Qt::NoModifier || (key.key() != Qt::Key_F3 && key.key() != Qt::Key_F9))

@@ -23,6 +23,7 @@ protected:
     void mnuSelectClick() override; // a double click on a row changes it; F3 and F9 save, as the menu does
 
     void ShowCriteria(); // again
+    bool Ask(bool add);  // for a new one or the current one; false: he gave it up
     virtual void Save() = 0;
     virtual void Propose(CriterionQuestion&) const {} // what only this search can
     virtual void Store(const SearchColumn& column, const Criterion& criterion, bool isNew) = 0;
@@ -34,7 +35,6 @@ protected:
     QList<SearchColumn> columns; // that can be asked for
 
 private:
-    void edit(bool add);
     void deleteRow();
     void deleteAll();
 

@@ -39,7 +39,9 @@ private:
         btnSchedule.setToolTip("Finds people who can come on these days, whatever the order's own schedule says");
         btnSchedule.setAutoDefault(false);
         lblCustomScheduleNote.setWordWrap(true);
-        connect(&btnSchedule, &QPushButton::clicked, this, handler([this] { question_.planDays(); }));
+        connect(&btnSchedule, &QPushButton::clicked, this, handler([this] {
+            if (question_.planDays()) bSaveClick(); // the days are all that it asks for
+        }));
         first.conditionChosen = [this] { showGroups(); };
         connect(&columns, &ColumnLists::chosen, this, handler([this] { showValue(); }));
         needs_[0]->SetStateWithNoEvent(true);

@@ -12,7 +12,7 @@ struct CriterionQuestion {
     std::optional<Criterion> now = {};   // none: a new one
     int groups = 0;                      // that are in use; one more is offered
     QList<Criterion> proposals = {};     // what columns begin with
-    std::function<void()> planDays = {}; // for a schedule of the search's own
+    std::function<bool()> planDays = {}; // for a schedule of the search's own; true: it has days
     std::function<void(const SearchColumn& column, const Criterion& criterion)> store;
 };
 bool AskCriterion(const CriterionQuestion& question); // false: he gave it up

@@ -2,6 +2,7 @@
 
 #include "controls/fields/memo.h"
 #include "controls/widgets/side_menu.h"
+#include "core/afterwards.h"
 #include "core/sql.h"
 #include "criteria/criteria_list.h"
 #include "criteria/criterion_editor.h"
@@ -54,6 +55,15 @@ private:
         onFile_ = criteria();
     }
 
+    // Most searches ask for one thing more: with it he is back at once. One of a group waits for the others.
+    void FormShow() override {
+        CriteriaList::FormShow();
+        if (!onFile_.isEmpty()) return;
+        afterwards(this, [this] {
+            if (Ask(true) && viewGridSQL().CellText("Group") == "0") Save();
+        });
+    }
+
     QStringList criteria() const {
         return db1
             .Query("SELECT Sequence, Column_ID, Group_Number, Condition, DataValue FROM WORK_ZMCriteriaAdvance "
@@ -63,7 +73,7 @@ private:
     }
 
     void Propose(CriterionQuestion& question) const override {
-        question.planDays = [this] { Request(ScheduleMatch{match_.order}); };
+        question.planDays = [this] { return Request(ScheduleMatch{match_.order}); };
         if (question.now) return;
         const ResultSet order = db1.Query("SELECT OM.Schedule_Weekly_Hours, DIVISION.PostalCode FROM OrderMaster OM INNER JOIN "
                                           "DivisionMaster DIVISION ON DIVISION.Division_ID = OM.Division_ID WHERE OM.Order_ID = " +

@@ -1,3 +1,4 @@
+#include "core/afterwards.h"
 #include "core/house_locale.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -57,8 +58,9 @@ void showPicked(const QString& picked, const QString& order) {
         return;
     }
     if (picked.isEmpty()) {
-        show(InitializeZentraMATCH(
+        TfrmZentraMatchOrder* match = show(InitializeZentraMATCH(
             order, db1.ExecuteCommand("SELECT SUBSTRING(Job_Description, 1, 50) FROM OrderMaster WHERE Order_ID = " + QuotedStr(order))));
+        if (match && match->Candidates().GetRowCount() == 0) afterwards(match, [match] { match->SetCriteria(); });
         return;
     }
     const QString before = GetZentraMATCHKeyFromOrder(order);

@@ -34,7 +34,7 @@ struct EditAvailableHours {
 // The days that an order's match looks for, whatever the order itself has.
 struct ScheduleMatch {
     QString order;
-    using Result = void;
+    using Result = bool; // there are some
 };
 
 // Sends evaluation forms: to the customers, or those of the employees to them.

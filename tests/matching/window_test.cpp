@@ -263,29 +263,35 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
         quick.fieldNamed(u"rbAll")->SetEditText("1");
         quick.fieldNamed(u"pdeSkill1")->SetEditText("E");
         quick.fieldNamed(u"pdeSkill2")->SetEditText("E01");
-        const InNextDialog editAll([](QDialog& criteria) {
-            const InNextDialog editOne([](QDialog& dialog) {
+        auto* advanced = quick.findChild<QPushButton*>("cmdAdvanced");
+        {
+            const InNextDialog first([](QDialog& dialog) { // there are none yet: it begins with one, and is back with it
                 auto& editor = dynamic_cast<TBForm&>(dialog);
+                EXPECT_EQ(editor.fieldNamed(u"pdcbConditions")->GetEditText(), "RADIUS - Radius Of") << "who lives near the order";
                 const auto choose = [&](const char* name, const char* text) {
                     auto* choices = editor.findChild<QListWidget*>(name);
                     choices->setCurrentItem(choices->findItems(text, Qt::MatchExactly).value(0));
                 };
-                choose("ListBoxCategory", "Employee");
-                choose("ListBoxColumn", "Postal Code");
-                EXPECT_EQ(editor.fieldNamed(u"pdcbConditions")->GetEditText(), "RADIUS - Radius Of") << "who lives near the order";
                 choose("ListBoxCategory", "Availability");
                 choose("ListBoxColumn", "Travel Miles");
                 editor.fieldNamed(u"pdcbConditions")->SetEditText("BETWEEN");
                 Type(editor, "vnumNumber", "10");
                 Type(editor, "vnumNumber2", "20");
+                Click(editor, "Save");
+            });
+            advanced->click();
+        }
+        const InNextDialog editAll([](QDialog& criteria) {
+            const InNextDialog editOne([](QDialog& dialog) {
+                auto& editor = dynamic_cast<TBForm&>(dialog);
                 editor.fieldNamed(u"rb1")->SetEditText("1");
                 Click(editor, "Save");
             });
-            Click(dynamic_cast<TBForm&>(criteria), "Add Criteria");
+            Click(dynamic_cast<TBForm&>(criteria), "Edit Criteria");
             Click(dynamic_cast<TBForm&>(criteria), "Save");
         });
         session.answers.expect("Group 1 advanced search has only one criterion.", Answer::Yes);
-        quick.findChild<QPushButton*>("cmdAdvanced")->click();
+        advanced->click();
         Click(quick, "Save");
     });
     Click(window, "Set Criteria");
@@ -300,6 +306,25 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
                               "AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE 'E01%')");
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
+}
+
+// Once the days are named there is nothing more to answer.
+TEST_F(MatchWindow, IsBackWithTheDaysOnWhichSomebodyIsFree) {
+    RegisterRequest<ScheduleMatch>([](const ScheduleMatch& match) { return match.order == cast::yearOrder; });
+    const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");
+    TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
+    const InNextDialog ask([](QDialog& quick) {
+        const InNextDialog criterion([](QDialog& editor) {
+            auto* categories = editor.findChild<QListWidget*>("ListBoxCategory");
+            categories->setCurrentItem(categories->findItems("Calendar", Qt::MatchExactly).value(0));
+            editor.findChild<QPushButton*>("btnSchedule")->click();
+        });
+        quick.findChild<QPushButton*>("cmdAdvanced")->click();
+        Click(dynamic_cast<TBForm&>(quick), "Close");
+    });
+    Click(window, "Set Criteria");
+    EXPECT_EQ(one("SELECT Column_ID FROM ZMCriteriaAdvance WHERE ZentraMATCHKey = " + QuotedStr(match)), "281");
+    RegisterRequest<ScheduleMatch>({});
 }
 
 TEST_F(MatchWindow, KeepsAskingForABranchThatWasClosed) {

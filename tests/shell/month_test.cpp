@@ -100,14 +100,11 @@ protected:
             " AND NOT EXISTS (SELECT * FROM OrderAssignment OA WHERE OA.Employee_ID = EM.Employee_ID AND "
             "ISNULL(End_Actual_Date, End_Estimate_Date) >= " +
             SQLDate(monday) + ")";
+        const InNextDialog criteria([&](QDialog& dialog) { // a new match begins with them
+            fill(form(dialog), {{"pdeSkill1", one("SELECT TOP 1 Skill_ID FROM EmployeeSkill WHERE Employee_ID IN (" + free +
+                                                  ") GROUP BY Skill_ID ORDER BY COUNT(DISTINCT Employee_ID) DESC")}});
+        });
         TBForm& match = open({.screen = "ZM01", .owner = order, .detail = "ASSIGN"});
-        {
-            const InNextDialog criteria([&](QDialog& dialog) {
-                fill(form(dialog), {{"pdeSkill1", one("SELECT TOP 1 Skill_ID FROM EmployeeSkill WHERE Employee_ID IN (" + free +
-                                                      ") GROUP BY Skill_ID ORDER BY COUNT(DISTINCT Employee_ID) DESC")}});
-            });
-            Click(match, "Set Criteria");
-        }
         auto& candidates = *match.findChild<TQORGridSQL*>("viewGridSQL");
         EXPECT_SOON(candidates.GetRowCount() > 1);
         for (const QString& employee : db1.Query(free).texts()) {

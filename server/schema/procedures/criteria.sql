@@ -1,13 +1,14 @@
 -- What searches and matches ask of the server.
 
--- The columns that the criterion editor offers. It finds them by position.
+-- The columns that the criterion editor offers. It finds them by position. What orders ask for most stands first: who lives
+-- near, and among calendars who is free on certain days.
 CREATE PROCEDURE QORZM_ZMCOLUMN_SELECT @Order_ID varchar(8), @HideDOT int AS
 SELECT ColumnKey, Category, Label, SearchColumn, SearchTable, SearchClause, SearchDataType, SearchIOTable, JoinClause,
        NULL AS F9, NULL AS F10, NULL AS F11, NULL AS F12, Viewable, IsBetweenDriven, NULL AS F15, SecondCriteriaBetweenDriven
 FROM ZMColumn
 WHERE (@HideDOT = 0 OR SearchDataType <> 'DOTCode')
   AND (ISNULL(@Order_ID, '') <> '' OR ColumnKey NOT IN (126, 172, 265, 266, 281, 315))
-ORDER BY Category, Label, ColumnKey
+ORDER BY CASE Category WHEN 'Employee' THEN 0 ELSE 1 END, Category, CASE WHEN ColumnKey IN (70, 281) THEN 0 ELSE 1 END, Label, ColumnKey
 GO
 
 -- The values of the columns A to C for all candidates of a match. Only what has changed is written: lists are opened often.

@@ -1,3 +1,5 @@
+#include "core/sql.h"
+#include "database/database.h"
 #include "orders/scheduling/schedule_windows.h"
 #include "orders/screens.h"
 #include "screens/forms/window_queue.h"
@@ -14,7 +16,9 @@ void RegisterScheduling() {
             PlanPerson(days);
     });
     RegisterRequest<ScheduleMatch>([](const ScheduleMatch& match) {
-        if (g_wq.NewWindow() >= 0) PlanMatch(match.order);
+        if (g_wq.NewWindow() < 0) return false;
+        PlanMatch(match.order);
+        return db1.DoesTableRowExist("ZM_CUSTOM_SCHEDULE", "Order_ID = " + QuotedStr(match.order));
     });
     RegisterOpener("ASSIGNMENTDAYS", [](const Opening& opening) { ShowDaysOfAssignment(opening.record); });
     RegisterSchedulingOverview();
