@@ -62,6 +62,8 @@ UPDATE QORSysConfig SET ValueString = @Phone WHERE ConfigKey = 'Calvane\Lintor\I
 UPDATE QORSysConfig SET ValueString = @State WHERE ConfigKey = 'CareerPlacement\DefaultStateUC'
 -- Until a back office of your own pays and bills: this offers the run that is built in, "Total and Transfer" in an approved batch.
 UPDATE QORSysConfig SET ValueString = '--PROOFINGPREVIEW' WHERE ConfigKey = 'Calvane\CommandLine'
+-- A proof without errors is one report, not two.
+UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey = 'TimecardManager\Proof\SuppressWarningReportIfNoError'
 UPDATE CodeGeoState SET IsDefault = 1 WHERE StateCode = @State
 UPDATE CodePRState SET IsDefault = 1 WHERE Code = @State
 UPDATE CodePRStateUC SET IsDefault = 1 WHERE Code = @State

@@ -49,8 +49,8 @@ private:
     });
     TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
-    TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
+    TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
     TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().nullable().wide();
     TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").nullable().wide();
     TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();
@@ -133,6 +133,7 @@ private:
         pdckVisible.SetChecked(true);
         pdcbBranch.ClearItemIndex();
         pdcbLabelGroup.SetEditText("DEFAULT");
+        pdcbRoleTab.SetEditText("Service"); // where recruiters work
         permissions.CheckAll(false);
     }
 

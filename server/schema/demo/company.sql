@@ -116,6 +116,6 @@ FROM QORSysConfig, (VALUES
     ('Calvane\Lintor\InvoiceName', 'Calvane Staffing'), ('Calvane\Lintor\InvoicePhoneFax', '(312) 555-0100'),
     ('Internet\Web\AuthorizedName', 'Calvane Staffing'), ('CareerPlacement\DefaultStateUC', 'IL'), ('Calvane\ADP\CompanyCode', 'CAL'),
     ('Calvane\CommandLine', '--PROOFINGPREVIEW'), ('Calvane\SMS\CompanyReplyTo', 'texts@example.com'),
-    ('Calvane\System\SupportEmailAddress', 'support@example.com')) OWN (Name, Value)
+    ('Calvane\System\SupportEmailAddress', 'support@example.com'), ('TimecardManager\Proof\SuppressWarningReportIfNoError', 'Yes')) OWN (Name, Value)
 WHERE ConfigKey = OWN.Name
 GO

@@ -79,6 +79,7 @@ private:
         pdcbBatchType.SelectCode(type_);
         pddtInvoiceDate.SetDate(LastDayOfPreviousTimecardWeek());
         weekEnding_ = LastDayOfPreviousTimecardWeek();
+        memComment.SetEditText("Week ending " + DateText(weekEnding_));
         for (TQORCombo* status : {&pdcbPayrollStatus, &pdcbBillingStatus}) {
             status->SetItems({"0 - Editing"});
             status->SetItemIndex(0);
