@@ -94,9 +94,8 @@ BatchStatus ReopenBatch(int batch, const QString& change, QString* answer) {
     sets.resize(2);
     const BatchStatus status = statusIn(sets[0]);
     if (answer) *answer = sets[1].value(0, 0);
-    const QStringList closed{approved, proofed, wrong};
-    if (closed.contains(status.payroll)) setStatus(batch, editing, "PR");
-    if (closed.contains(status.billing)) setStatus(batch, editing, "RM");
+    if (status.payroll == approved) setStatus(batch, editing, "PR");
+    if (status.billing == approved) setStatus(batch, editing, "RM");
     return status;
 }
 

@@ -52,7 +52,7 @@ bool IsProofed(int batch);    // without errors
 // Approved, but not paid, billed or handed over: something has changed there since.
 void TellLostApproval(const QString& batches); // "12, 15"
 
-// Before it is changed, in the same transaction: what is proofed or approved has to be proofed again. Gives the
+// Before it is changed, in the same transaction: nothing that is approved changes, so it is taken back. Gives the
 // status that it had. The change may go along in the same request; if that status forbids it, the caller takes it back.
 BatchStatus ReopenBatch(int batch, const QString& change = {}, QString* answer = nullptr);
 

@@ -146,6 +146,10 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     bob.rows("EXECUTE QORAIM_CARD_WRITE 'TEMP', " + week[1] + ", " + week[2] + ", " + open + ", '', '" + week[5] + "', '" + week[5] +
              "', 5, 1, '" + week[3] + "', '" + week[4] + "', 99, 99");
     EXPECT_EQ(hours(), worked);
+    bob.rows("EXECUTE QORAIM_CARD_WRITE 'TEMP', -1, 0, " + open + ", '', '" + week[5] + "', '" + week[5] + "', 5, 1, '" + week[3] + "', '" +
+             week[4] + "', 1, 99");
+    EXPECT_EQ(owner.value("SELECT PayrollStatus + BillingStatus FROM AIM_Batch WHERE BatchKey = " + open), "00")
+        << "nobody has proofed this";
     bob.rows("EXECUTE QORAIM_BatchDelete " + open);
     EXPECT_NE(hours(), worked) << "his own way is closed, too";
 

@@ -107,7 +107,8 @@ TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
 TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     TBaseScrollForm& list = open();
     select(list, proofed);
-    ReopenBatch(proofed); // a colleague has corrected a slip
+    db1.Execute("DECLARE @Slip int = (SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 54) "
+                "EXECUTE QORAIM_TimeCardDelete @Slip"); // by a colleague
     session.answers.expect("Batch 54 can't be approved for payroll and invoicing");
     list.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll and Invoicing")->trigger();
     EXPECT_EQ(status(proofed), "0 0");

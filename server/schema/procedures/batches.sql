@@ -83,6 +83,13 @@ CREATE VIEW AIM_OpenStatus AS
 SELECT 'N/A' AS Code UNION ALL SELECT '0' UNION ALL SELECT '7' UNION ALL SELECT '8'
 GO
 
+-- What has changed since its proof has to be proofed again. Whatever changes hours or amounts calls this.
+CREATE PROCEDURE QORAIM_BATCH_REOPEN @BatchKey int AS
+UPDATE AIM_Batch
+SET PayrollStatus = CASE WHEN PayrollStatus IN ('7', '8') THEN '0' ELSE PayrollStatus END, BillingStatus = CASE WHEN BillingStatus IN ('7', '8') THEN '0' ELSE BillingStatus END
+WHERE BatchKey = @BatchKey
+GO
+
 -- Looks and changes in one statement: the back office may take the batch at the same moment.
 CREATE PROCEDURE QORAIM_BatchChangeStatus @BatchKey int, @NewStatus varchar(3), @Module varchar(2) = NULL AS
 BEGIN

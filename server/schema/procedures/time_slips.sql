@@ -17,6 +17,7 @@ CREATE PROCEDURE QORAIM_TimeCardDelete @TimecardKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    DECLARE @BatchKey int = (SELECT BatchKey FROM AIM_Timecard WHERE TimecardKey = @TimecardKey)
     BEGIN TRANSACTION
     IF EXISTS (SELECT *
                FROM AIM_Timecard SLIP
@@ -27,6 +28,7 @@ BEGIN
                       OR (HEAD.BillingStatus NOT IN (SELECT Code FROM AIM_OpenStatus) AND LINE.BillAmount <> 0)))
         THROW 50000, 'What is approved, paid or billed can''t be deleted.', 1
     DELETE FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
+    EXECUTE QORAIM_BATCH_REOPEN @BatchKey
     COMMIT TRANSACTION
 END
 GO
@@ -136,8 +138,14 @@ BEGIN
         RETURN
     END
     SELECT @BatchKey = BatchKey FROM AIM_Timecard WHERE TimecardKey = @TimecardKey
-    SELECT @IsPaid = CASE WHEN PayrollStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END, @IsBilled = CASE WHEN BillingStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END
+    SELECT @IsPaid = CASE WHEN PayrollStatus <> 'N/A' AND PayrollStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END, @IsBilled = CASE WHEN BillingStatus IN (SELECT Code FROM AIM_OpenStatus) THEN 0 ELSE 1 END
     FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK) WHERE BatchKey = @BatchKey
+    IF @IsPaid = 1 AND @IsBilled = 1
+    BEGIN
+        COMMIT TRANSACTION
+        SELECT @TimecardKey AS TimecardKey
+        RETURN
+    END
     IF @TimecardKey < 0
     BEGIN
         EXECUTE TakeNextKey 'AIM_Timecard', @Key OUTPUT
@@ -149,7 +157,7 @@ BEGIN
     END
     UPDATE AIM_Timecard
     SET DocumentNumber = @DocumentNumber, WeekEnding = @WeekEnding, StartDate = @StartDate, DaysWorked = @DaysWorked, WeeksWorked = @WeeksWorked, HasOwnFee = @HasOwnFee
-    WHERE TimecardKey = @TimecardKey AND (@IsPaid = 0 OR @IsBilled = 0)
+    WHERE TimecardKey = @TimecardKey
 
     IF NOT EXISTS (SELECT * FROM AIM_TimecardLine WHERE TimecardKey = @TimecardKey AND LineKey = @LineKey)
     BEGIN
@@ -167,6 +175,7 @@ BEGIN
     DELETE FROM AIM_TimecardLine
     WHERE LineKey = @LineKey AND PayAmount = 0 AND BillAmount = 0 AND VendorAmount = 0
       AND ((PayUnits = 0 AND BillUnits = 0 AND VendorUnits = 0) OR EXISTS (SELECT * FROM CodePayBill CODE WHERE CODE.Code = @Code AND CODE.IsAmountOnly <> 0))
+    EXECUTE QORAIM_BATCH_REOPEN @BatchKey
     COMMIT TRANSACTION
     SELECT @TimecardKey AS TimecardKey
 END
@@ -191,6 +200,7 @@ BEGIN
         DELETE FROM AIM_Deduction WHERE RowKey = @RowKey AND (BatchKey = @BatchKey OR IsWaiting = 1)
     ELSE
         UPDATE AIM_Deduction SET Amount = @Amount, Comment50 = @Comment50 WHERE RowKey = @RowKey AND (BatchKey = @BatchKey OR IsWaiting = 1)
+    EXECUTE QORAIM_BATCH_REOPEN @BatchKey
     COMMIT TRANSACTION
 END
 GO
