@@ -36,8 +36,7 @@ SELECT * FROM (VALUES
     ('CodePayBill', 'OrderMasterPayCodes', 'PayCode'), ('CodePayBill', 'WEB_TIMECARD_LINE', 'PayBillCode'),
     ('CodePRCheckHandling', 'EmployeePRMaster', 'CheckHandlingCode'), ('CodePRCostMethod', 'CodePayBill', 'PayCostMethod'),
     ('CodePREthnicOrigin', 'EmployeePRMaster', 'EthnicOrigin'), ('CodePRFilingEIC', 'EmployeePRMaster', 'EICFilingStatus'),
-    ('CodePRFilingFED', 'EmployeePRMaster', 'FedFilingStatus'), ('CodePRFilingStatus', 'EmployeePRLocal', 'FilingStatus'),
-    ('CodePRFilingStatus', 'EmployeePRState', 'FilingStatus'), ('CodePRGender', 'EmployeePRMaster', 'Gender'),
+    ('CodePRFilingFED', 'EmployeePRMaster', 'FedFilingStatus'), ('CodePRGender', 'EmployeePRMaster', 'Gender'),
     ('CodePRLocal', 'DivisionMaster', 'LocalTaxCode'), ('CodePRLocal', 'EmployeePRLocal', 'LocalCode'),
     ('CodePRLocal', 'OrderAssignment', 'EmployeeTaxLocal'), ('CodePRLocal', 'OrderMaster', 'LocalTaxCode'),
     ('CodePRMaritalStatus', 'EmployeePRMaster', 'MaritalStatus'), ('CodePRPAPSD', 'DivisionMaster', 'PA_PSD_Code'),
@@ -118,6 +117,8 @@ SELECT * FROM (VALUES
     ('portal_contact_ar_access', 'portal_accounts', 'Contact_AR_Access'), ('portal_contact_order_access', 'portal_accounts', 'Contact_Order_Access'),
     ('WCPolicy', 'CustomerBillingProfile', 'OverrideWCState'), ('WCPolicy', 'JobBillRate', 'WCPolicyKey'), ('WCPolicy', 'OrderMaster', 'WCState'),
     ('WCPolicy', 'WCRate', 'WCPolicyKey'), ('WebTimecardEmployeeFormat', 'CustomerBillingProfile', 'TimecardEmployeeFormat'),
+    ('CodePRFilingStatus', 'EmployeePRLocal', 'RTRIM(LocalCode) + ''*'' + RTRIM(FilingStatus)'),
+    ('CodePRFilingStatus', 'EmployeePRState', 'RTRIM(StateCode) + ''*'' + RTRIM(FilingStatus)'),
     ('WCRate', 'OrderMaster', 'RTRIM(WCState) + ''*'' + RTRIM(WCCode)'),
     ('WCRate', 'JobBillRate', 'RTRIM(WCPolicyKey) + ''*'' + RTRIM(WCCode)'),
     ('WCRate', 'CustomerBillingProfile', 'RTRIM(OverrideWCState) + ''*'' + RTRIM(OverrideWC)'),
@@ -208,7 +209,8 @@ FETCH NEXT FROM Tables INTO @Table
 WHILE @@FETCH_STATUS = 0
 BEGIN
     SET @Key = CASE @Table WHEN 'AR_INVOICE_DELIVERY_METHODS' THEN 'Delivery_Method' WHEN 'BankMaster' THEN 'Bank_RTN' WHEN 'CFG_BranchProfile' THEN 'Branch_ID'
-                           WHEN 'CodeGeoLocation' THEN 'CONVERT(varchar(10), GeoLocationKey)' WHEN 'CodeGeoState' THEN 'StateCode' WHEN 'HistoryTemplate' THEN 'CONVERT(varchar(10), TemplateKey)'
+                           WHEN 'CodeGeoLocation' THEN 'CONVERT(varchar(10), GeoLocationKey)' WHEN 'CodeGeoState' THEN 'StateCode'
+                           WHEN 'CodePRFilingStatus' THEN 'RTRIM(TaxCode) + ''*'' + RTRIM(FilingStatus)' WHEN 'HistoryTemplate' THEN 'CONVERT(varchar(10), TemplateKey)'
                            WHEN 'IO_DOTCode' THEN 'DOT_Code' WHEN 'IO_RAVLRating' THEN 'CONVERT(varchar(10), Code)' WHEN 'JobBillCode' THEN 'Billing_Code' WHEN 'WCPolicy' THEN 'WCPolicyKey'
                            WHEN 'WCRate' THEN 'RTRIM(WCPolicyKey) + ''*'' + RTRIM(WCCode)' ELSE 'Code' END
     EXECUTE ('DROP TRIGGER IF EXISTS ' + @Table + '_Used')
