@@ -347,7 +347,11 @@ SQLRETURN SQL_API SQLDescribeParam(SQLHSTMT statement, SQLUSMALLINT number, SQLS
     return guarded<Statement>(statement, [&](Statement& s) {
         const std::vector<engine::DataType> markers = s.connection.session->describeMarkers(s.text);
         if (number < 1 || number > markers.size()) return s.fail("07009", "Invalid descriptor index");
-        const driver::TypeFacts facts = driver::factsOf(markers[number - 1u]);
+        engine::DataType marker = markers[number - 1u];
+        const bool isMax = marker.length == engine::DataType::Max && !marker.isLong();
+        if (isMax) marker.length = 1; // a varchar still, since nothing can be compared with a text
+        driver::TypeFacts facts = driver::factsOf(marker);
+        if (isMax) facts.size = 0;
         if (type) *type = facts.sqlType;
         if (size) *size = facts.size;
         if (digits) *digits = facts.digits;

@@ -98,7 +98,7 @@ int loadTable(engine::Session& session, const Script& file) {
         }
         rows += "')";
         at = end + 1;
-        if (rows.size() < 50000 && at < file.text.size()) continue;
+        if (rows.size() < 8000 && at < file.text.size()) continue;
         errors += runBatch(session, file.name, 1, "INSERT INTO " + table + " VALUES " + rows);
         rows.clear();
     }

@@ -281,7 +281,10 @@ TEST_F(Driver, DescribesAPreparedTextBeforeItRuns) {
     EXPECT_EQ(markers("SELECT Name FROM Thing WHERE Name = ? AND Price > ?"), known(SQL_VARCHAR, 20) + known(SQL_DECIMAL, 19));
     EXPECT_EQ(markers("UPDATE Thing SET Name = ? WHERE Thing_ID = ?"), known(SQL_VARCHAR, 20) + known(SQL_INTEGER, 10));
     EXPECT_EQ(markers("{call Price(?, ?)}"), known(SQL_VARCHAR, 20) + known(SQL_DECIMAL, 19));
+    EXPECT_EQ(markers("EXECUTE Price @Price = ?, @Name = ?"), known(SQL_DECIMAL, 19) + known(SQL_VARCHAR, 20));
     EXPECT_EQ(markers("SELECT ?"), known(SQL_VARCHAR, 8000));
+    EXPECT_EQ(markers("SELECT Nope FROM Thing WHERE Thing_ID = ?"), known(SQL_VARCHAR, 8000)); // its run names what is wrong
+    EXPECT_EQ(markers("SELECT Name FROM Thing WHERE CAST(Name AS varchar(max)) = ?"), known(SQL_VARCHAR, 0));
 }
 
 TEST_F(Driver, ScrollsInAStaticCursor) {

@@ -188,6 +188,18 @@ TEST(Statements, KeysThatMove) {
               {"UPDATE T SET Line = Line + 4", "error 547"}, // the CHECK would let them
               {"UPDATE T SET Line = Line + 1, Place = Place UPDATE T SET Line = Line - 1", "(4) / (4)"},
               {"SELECT P, Line, Place FROM T SELECT COUNT(*) FROM Log", "1|3|b; 1|2|NULL; 1|1|a; 1|4|d / 16"},
+              {"CREATE TABLE O (K int PRIMARY KEY, U int UNIQUE) INSERT O VALUES (1, 9), (2, 8) UPDATE O SET K = K + 1 OUTPUT deleted.U, "
+               "inserted.U, inserted.K WHERE U > 0",
+               "(2) / 8|8|3; 9|9|2 / (2)"}, // found by U, not in the order of the rows
+              {"CREATE TABLE A (K money PRIMARY KEY) CREATE TABLE B (K money REFERENCES A ON UPDATE CASCADE CHECK (K < 9), N int, "
+               "PRIMARY KEY (K, N)) INSERT A VALUES (1), (2) INSERT B VALUES (1, 1), (1, 2), (2, 1) EXECUTE ('CREATE TRIGGER Follows ON B "
+               "FOR UPDATE AS INSERT Log SELECT STR(i.K, 1) + STR(i.N, 2) FROM inserted i') DELETE Log",
+               "(2) / (3) / (16)"},
+              {"UPDATE A SET K = 3 - K SELECT * FROM B ORDER BY K, N SELECT What FROM Log ORDER BY What",
+               "(2) / 1.0000|1; 2.0000|1; 2.0000|2 / 1 1; 2 1; 2 2"},
+              {"UPDATE A SET K = 10 - K", "error 547"},
+              {"ALTER TABLE B DROP CONSTRAINT PK__B CREATE TABLE C (K money REFERENCES A ON UPDATE SET NULL) UPDATE A SET K = 3 - K",
+               "error 2627"},
           });
 }
 
@@ -210,24 +222,35 @@ TEST(Statements, ErrorsNameTheConstraint) {
 }
 
 TEST(Statements, TablesOfTheSession) {
-    check("CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
-          {
-              {"CREATE TABLE #T (A int, N int IDENTITY) INSERT #T (A) SELECT A FROM T SELECT * FROM #T", "(2) / 1|1; 2|2"},
-              {"SELECT N FROM #T ORDER BY A DESC", "2; 1"},
-              {"IF OBJECT_ID('tempdb..#T') IS NOT NULL DROP TABLE #T", ""},
-              {"SELECT * FROM #T", "error 208"},
-              {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A", "(3) / 1|one!; 2|two!; 3|x"},
-              {"CREATE TABLE N (K int PRIMARY KEY, V int NOT NULL) INSERT N VALUES (1, 5) "
-               "SELECT T.A, N.V INTO #L FROM T LEFT JOIN N ON N.K = T.A SELECT * FROM #L ORDER BY A",
-               "(1) / (2) / 1|5; 2|NULL"},
-              {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
-               "WHERE t.K = 5",
-               "(1) / abc"},
-              {"UPDATE #U SET C = B FROM #U a INNER JOIN T tbl ON tbl.A = a.A DELETE #U FROM T WHERE #U.A = T.A AND "
-               "T.B = 'one' SELECT C FROM #U ORDER BY A",
-               "(2) / (1) / two; x"},
-              {"EXEC ('CREATE TABLE #Inner (A int) INSERT #Inner VALUES (1)') SELECT * FROM #Inner", "(1) / error 208"},
-          });
+    check(
+        "CREATE TABLE T (A int, B varchar(5)) INSERT T VALUES (1, 'one'), (2, 'two')",
+        {
+            {"CREATE TABLE #T (A int, N int IDENTITY) INSERT #T (A) SELECT A FROM T SELECT * FROM #T", "(2) / 1|1; 2|2"},
+            {"SELECT N FROM #T ORDER BY A DESC", "2; 1"},
+            {"IF OBJECT_ID('tempdb..#T') IS NOT NULL DROP TABLE #T", ""},
+            {"SELECT * FROM #T", "error 208"},
+            {"SELECT A, B + '!' AS C INTO #U FROM T UNION SELECT 3, 'x' SELECT * FROM #U ORDER BY A", "(3) / 1|one!; 2|two!; 3|x"},
+            {"CREATE TABLE N (K int PRIMARY KEY, V int NOT NULL) INSERT N VALUES (1, 5) "
+             "SELECT T.A, N.V INTO #L FROM T LEFT JOIN N ON N.K = T.A SELECT * FROM #L ORDER BY A",
+             "(1) / (2) / 1|5; 2|NULL"},
+            {"DECLARE @T TABLE (K int PRIMARY KEY, V varchar(3)) INSERT @T VALUES (5, 'abc') SELECT V FROM @T t "
+             "WHERE t.K = 5",
+             "(1) / abc"},
+            {"UPDATE #U SET C = B FROM #U a INNER JOIN T tbl ON tbl.A = a.A DELETE #U FROM T WHERE #U.A = T.A AND "
+             "T.B = 'one' SELECT C FROM #U ORDER BY A",
+             "(2) / (1) / two; x"},
+            {"EXEC ('CREATE TABLE #Inner (A int) INSERT #Inner VALUES (1)') SELECT * FROM #Inner", "(1) / error 208"},
+            {"EXEC ('CREATE TABLE #U (Own int) SELECT * FROM #U') SELECT COUNT(*) FROM #U EXEC ('DROP TABLE #U CREATE TABLE #Own (A int)')",
+             "2"},
+            {"SELECT * FROM #Own", "error 208"},
+            {"CREATE TABLE #Once (A int)", ""},
+            {"SELECT 1 AS A INTO #Once", "error 2714"},
+            {"DECLARE @I int = 0 WHILE @I < 2 BEGIN DECLARE @V TABLE (A int) INSERT @V VALUES (1) SET @I += 1 END SELECT COUNT(*) FROM @V",
+             "(1) / (1) / 2"},
+            {"DECLARE @V TABLE (A int) DECLARE @V TABLE (A int)", "error 134"},
+            {"CREATE TABLE #I (K int IDENTITY, A int) BEGIN TRAN INSERT #I VALUES (1) ROLLBACK INSERT #I VALUES (2) SELECT K FROM #I",
+             "(1) / (1) / 2"},
+        });
 }
 
 TEST(Statements, Procedures) {
@@ -350,6 +373,8 @@ TEST(Statements, Flow) {
               {"SELECT CONVERT(varchar(9), 777) + CONVERT(varchar(9), @@TRANCOUNT) + CONVERT(varchar(12), @@TEXTSIZE)", "77702147483647"},
               {"SELECT 2147483647 + 1", "error 8115"},
               {"BEGIN SELECT 1", "error 102"},
+              {"DECLARE @D varchar(9) = 'abc' IF ISDATE(@D) = 1 AND CAST(@D AS datetime) > 0 OR ISDATE(@D) = 0 OR @D > 5 SELECT 'told'",
+               "told"},
           });
 }
 
@@ -705,7 +730,7 @@ TEST(Statements, Permissions) {
     for (const char* procedure :
          {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
           "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')", "CREATE PROCEDURE Look AS SELECT Text FROM Note",
-          "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1"})
+          "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1", "CREATE VIEW Notes AS SELECT Text FROM Note"})
         EXPECT_EQ(answer(*owner, procedure), "");
     EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff "
                              "GRANT EXECUTE ON Look TO Staff"),
@@ -725,13 +750,15 @@ TEST(Statements, Permissions) {
                                    "EXEC ('DELETE Profile')",
                                    "SELECT Text FROM Note",
                                    "SELECT Name FROM Profile WHERE EXISTS (SELECT * FROM Note)",
+                                   "DECLARE Notes CURSOR LOCAL FOR SELECT Text FROM Note OPEN Notes",
                                    "INSERT Note EXEC ('UPDATE Profile SET IsAdministrator = 1')",
                                    "INSERT Note EXEC Sneak"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");
     EXPECT_EQ(answer(*ann, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "error 15247");
-    EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine') EXEC Look"), "(1) / Ann / (1) / mine");
-    EXPECT_EQ(answer(*owner, "REVOKE SELECT ON Note FROM Staff"), "");
+    EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine') EXEC Look SELECT Text FROM Notes"),
+              "(1) / Ann / (1) / mine / mine");
+    EXPECT_EQ(answer(*owner, "GRANT SELECT ON Note TO Staff"), "");
     EXPECT_EQ(answer(*ann, "SELECT Text AS Own FROM Note"), "mine");
 
     EXPECT_EQ(answer(*owner, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "");

@@ -2,6 +2,7 @@
 -- the demo is made:
 --     tools/sql -f tests/schema/agency.sql
 SET NOCOUNT ON
+DROP TABLE IF EXISTS #Fault, #Invented, #Coded, #Placed, #Keyed, #Moved, #Age, #Filled, #Full -- of an earlier run
 CREATE TABLE #Fault (Subject varchar(12), Fault varchar(150), Example varchar(100))
 GO
 

@@ -58,6 +58,7 @@ struct Table {
     bool temporary = false;
     bool system = false;
     bool numbered = false; // its columns are c1, c2 ...
+    int scope = 0;         // the text that it goes with, when it is one of the session's
     std::string shape;     // of a table of the session: its definition, as long as nothing has changed it
 
     int find(std::string_view column) const; // -1: none
@@ -93,7 +94,7 @@ public:
     void createIndex(const Step& definition);
     void dropIndex(const Name& index, bool ifExists);
     bool isReferenced(const Table& table);                              // by a foreign key of another table
-    bool isFollowed(const Table& table);                                // by rows that change with its keys
+    bool isForgotten(const Table& table);                               // by rows whose foreign key is emptied when its keys change
     bool isReachedTwice(const Table& table, const std::string& parent); // by one deletion, if its rows went with the parent's
     void drop(const std::string& kind, const Name& name, bool ifExists);
     void createModule(const Step& definition, bool ansiNulls, bool quotedIdentifier);
@@ -103,15 +104,14 @@ public:
     void securityPolicy(const Step& change);
 
     // Tables of the session: #name and @name. The last one made hides earlier ones.
-    std::shared_ptr<const Table> addTemporary(const Step& definition);
+    std::shared_ptr<const Table> addTemporary(const Step& definition, int scope);
     void addTemporary(std::shared_ptr<const Table> table) {
         m_temporary.push_back(std::move(table));
         ++m_version;
     }
-    void dropTemporary(std::shared_ptr<const Table> table);
+    void dropTemporary(const std::shared_ptr<const Table>& table);
+    void endScope(int scope);               // drops its tables
     void makeReady(const Module& function); // its own tables, before a query runs that calls it
-    std::size_t temporaryCount() const { return m_temporary.size(); }
-    void dropTemporaryFrom(std::size_t first);
     using Temporaries = std::vector<std::shared_ptr<const Table>>;
     const Temporaries& temporaries() const { return m_temporary; }
     void afterRollback(bool definitions, const Temporaries* before);

@@ -41,9 +41,11 @@ bool Catalogue::isReferenced(const Table& table) {
     return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).bind(3, table.id).step();
 }
 
-bool Catalogue::isFollowed(const Table& table) {
-    Statement users(m_database, "SELECT 1 FROM sys_key WHERE kind = ? AND target = ? COLLATE NOCASE AND on_update <> ''");
-    return users.bind(1, static_cast<int>(Key::Kind::Foreign)).bind(2, table.name).step();
+bool Catalogue::isForgotten(const Table& table) {
+    Statement users(m_database, "WITH RECURSIVE followed(name) AS (VALUES(?) UNION SELECT o.name FROM followed f JOIN sys_key k ON "
+                                "k.target = f.name COLLATE NOCASE AND k.on_update = 'CASCADE' JOIN sys_object o ON o.id = k.object) "
+                                "SELECT 1 FROM followed f JOIN sys_key k ON k.target = f.name COLLATE NOCASE AND k.on_update LIKE 'SET %'");
+    return users.bind(1, table.name).step();
 }
 
 bool Catalogue::isReachedTwice(const Table& table, const std::string& parent) {

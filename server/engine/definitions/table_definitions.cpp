@@ -135,10 +135,6 @@ void Catalogue::createIndexes(const Table& table) {
 }
 
 void Catalogue::createTable(const Step& definition) {
-    if (definition.name.temporary()) {
-        addTemporary(definition);
-        return;
-    }
     std::shared_ptr<Table> table = define(definition);
     table->id = newObject(table->name, "U", 0, {}, 0);
     execute(m_database, tableText(*table, table->sqlName, *this));

@@ -15,8 +15,9 @@ static bool does(sqlite3* database, const char* what, const Table& table) {
     return sqlite3_exec(database, (what + table.sqlName).c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition) {
+std::shared_ptr<const Table> Catalogue::addTemporary(const Step& definition, int scope) {
     std::shared_ptr<Table> table = define(definition);
+    table->scope = scope;
     table->shape = tableText(*table, quotedName(table->name), *this);
     for (const Key& key : table->keys) // CHECKs stand in the table's text
         for (const std::string& column : key.columns) table->shape += std::to_string(static_cast<int>(key.kind)) + key.name + "." + column;
@@ -53,26 +54,27 @@ void Catalogue::release(const std::shared_ptr<const Table>& table) {
     m_free.back() = unusable;
 }
 
-void Catalogue::dropTemporary(std::shared_ptr<const Table> table) {
+void Catalogue::dropTemporary(const std::shared_ptr<const Table>& table) {
     // From the end: a trigger that changes its own table sees the same images one level deeper.
     const auto it = std::find(m_temporary.rbegin(), m_temporary.rend(), table);
     if (it == m_temporary.rend()) return;
+    const std::shared_ptr<const Table> dropped = *it;
     m_temporary.erase(std::next(it).base());
     ++m_version;
-    release(table);
+    release(dropped);
 }
 
-void Catalogue::dropTemporaryFrom(std::size_t first) {
-    while (m_temporary.size() > first) dropTemporary(m_temporary.back());
+void Catalogue::endScope(int scope) {
+    for (std::size_t i = m_temporary.size(); i-- > 0;)
+        if (m_temporary[i]->scope == scope) dropTemporary(m_temporary[i]);
 }
 
 // SQLite ends a query that has still to open a table when another is made meanwhile. So they are made now, and wait.
 void Catalogue::makeReady(const Module& function) {
     if (!function.program) return;
-    const std::size_t before = m_temporary.size();
     for (const Step& step : function.program->steps)
-        if (step.kind == Step::Kind::CreateTable) addTemporary(step);
-    dropTemporaryFrom(before);
+        if (step.kind == Step::Kind::CreateTable) addTemporary(step, -1);
+    endScope(-1);
 }
 
 // SQLite has undone what happened since `before` was noted: #tables made since are gone and dropped ones are back.

@@ -147,11 +147,11 @@ void Parser::consistencyCheck() {
 void Parser::permission() {
     Step step{.kind = Kind::Nothing, .line = token().line, .word = word()};
     ++m_at;
-    const bool denies = step.word == "DENY", grants = step.word == "GRANT";
+    const bool denies = step.word == "DENY";
     while (!is("ON") && !is("TO") && !is("FROM")) {
         if (denies && !is("SELECT")) refuse();
         if (is("ALL")) step.columns.insert(step.columns.end(), {"INSERT", "UPDATE", "DELETE", "EXECUTE"});
-        if (!grants && (is("ALL") || is("SELECT")))
+        if (is("ALL") || is("SELECT"))
             step.columns.emplace_back("DENY SELECT");
         else if (is("INSERT") || is("UPDATE") || is("DELETE"))
             step.columns.emplace_back(word());

@@ -1,6 +1,8 @@
 #include "engine/errors.h"
 #include "engine/parser/parser_core.h"
 
+#include <algorithm>
+
 namespace engine {
 
 using Kind = Step::Kind;
@@ -20,16 +22,19 @@ void Parser::declare() {
             add(Kind::Nothing);
             continue;
         }
+        const auto isTable = [&](const Step& step) {
+            return step.kind == Kind::CreateTable && equalsNoCase(step.name.object, variableName);
+        };
+        if (m_variables.contains(lower(variableName)) || std::ranges::any_of(m_program->steps, isTable))
+            throw failure(134, "The variable name '" + variableName +
+                                   "' has already been declared. Variable names "
+                                   "must be unique within a query batch or stored procedure.");
         if (accept("TABLE")) {
             Step& step = add(Kind::CreateTable);
             step.name.object = std::move(variableName);
             tableElements(step);
             continue;
         }
-        if (m_variables.contains(lower(variableName)))
-            throw failure(134, "The variable name '" + variableName +
-                                   "' has already been declared. Variable names "
-                                   "must be unique within a query batch or stored procedure.");
         VariableDefinition definition;
         definition.name = variableName;
         definition.type = type(definition.typeName);

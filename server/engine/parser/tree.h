@@ -319,6 +319,12 @@ struct Module {
     bool onInsert = false, onUpdate = false, onDelete = false;
     bool ansiNulls = true;
     bool asOwner = false; // WITH EXECUTE AS OWNER
+
+    int parameterOf(const Argument& argument, std::size_t position) const { // -1: it has none
+        for (std::size_t i = 0; i < parameters.size(); ++i)
+            if (argument.name.empty() ? i == position : equalsNoCase(parameters[i].name, argument.name)) return static_cast<int>(i);
+        return -1;
+    }
 };
 
 } // namespace engine

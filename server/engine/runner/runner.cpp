@@ -19,7 +19,6 @@ using Kind = Step::Kind;
 namespace {
 
 bool endsBatch(int number) { return number == 245 || number == 241 || number == 242 || number == 1205; }
-bool isUnknownName(int number) { return number == 207 || number == 208 || number == 209 || number == 4104; }
 bool endsModule(int number) { return number == 102 || number == 156 || isUnknownName(number); }
 
 } // namespace
@@ -47,7 +46,7 @@ Frame& Runner::push(std::shared_ptr<Program> program, std::vector<Literal> liter
     program->added.clear();
     frame->program = std::move(program);
     frame->literals = std::move(literals);
-    frame->temporaries = m_session.catalogue->temporaryCount();
+    frame->scope = ++m_session.lastScope;
     frame->catches = m_session.caught.size();
     m_session.frames.push_back(frame.get());
     m_frames.push_back(std::move(frame));
@@ -60,7 +59,7 @@ void Runner::pop() {
     m_frames.pop_back();
     std::erase(m_session.frames, frame.get());
     m_session.caught.resize(std::min(m_session.caught.size(), frame->catches));
-    if (frame->ownsTemporaries) m_session.catalogue->dropTemporaryFrom(frame->temporaries);
+    m_session.catalogue->endScope(frame->scope);
     if (frame->restore) static_cast<SessionOptions&>(m_session.facts) = *frame->restore;
     if (m_frames.empty()) {
         finished = std::move(frame);

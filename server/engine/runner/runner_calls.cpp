@@ -39,7 +39,7 @@ void Runner::executeText(const std::string& text, std::vector<Parameter> paramet
     std::vector<Literal> literals;
     std::shared_ptr<Program> program = m_session.programOf(text, parameters, literals);
     Frame& inner = push(std::move(program), std::move(literals));
-    inner.ownsTemporaries = true;
+    inner.ownsTables = true;
     for (std::size_t i = 0; i < parameters.size(); ++i) inner.variables[i] = std::move(parameters[i].value);
 }
 
@@ -50,16 +50,11 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     std::vector<std::pair<int, int>> outputs;
     std::size_t position = 0;
     for (const Argument& argument : step.arguments) {
-        std::size_t at = position++;
-        if (!argument.name.empty()) {
-            const auto it = std::ranges::find_if(
-                parameters, [&](const ModuleParameter& parameter) { return equalsNoCase(parameter.name, argument.name); });
-            if (it == parameters.end())
-                throw failure(8145, argument.name + " is not a parameter for procedure " + module.name.object + ".");
-            at = static_cast<std::size_t>(it - parameters.begin());
-        }
-        if (at >= parameters.size())
-            throw failure(8144, "Procedure or function " + module.name.object + " has too many arguments specified.");
+        const int at = module.parameterOf(argument, position++);
+        if (at < 0)
+            throw argument.name.empty()
+                ? failure(8144, "Procedure or function " + module.name.object + " has too many arguments specified.")
+                : failure(8145, argument.name + " is not a parameter for procedure " + module.name.object + ".");
         if (argument.isDefault) continue;
         const ModuleParameter& parameter = parameters[at];
         try {
@@ -71,7 +66,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
         given[at] = true;
         if (argument.output && argument.value->kind == Expression::Kind::Variable) {
             if (parameter.output)
-                outputs.emplace_back(static_cast<int>(at), argument.value->index);
+                outputs.emplace_back(at, argument.value->index);
             else if (!step.flag)
                 throw failure(8162, "The formal parameter \"" + parameter.name +
                                         "\" was not declared as an OUTPUT parameter, but the actual parameter passed "
@@ -93,7 +88,7 @@ void Runner::call(const Module& module, Step& step, Frame& frame) {
     for (std::size_t i = 0; i < values.size(); ++i) inner.variables[i] = std::move(values[i]);
     inner.outputs = std::move(outputs);
     inner.returnTo = returnTo;
-    inner.isModule = inner.ownsTemporaries = true;
+    inner.isModule = inner.ownsTables = true;
     inner.restore = m_session.facts;
     inner.transactions = m_session.facts.transactionCount;
     m_session.enter(module);
@@ -108,7 +103,7 @@ public:
         : m_facts(session.facts), m_before(session.facts), runner(session, Runner::Place::Function) {
         Frame& frame = runner.push(module.program, {});
         for (std::size_t i = 0; i < arguments.size(); ++i) frame.variables[i] = std::move(arguments[i]);
-        frame.isModule = frame.ownsTemporaries = true;
+        frame.isModule = frame.ownsTables = true;
         session.enter(module);
         m_facts.noCount = true;
     }

@@ -5,6 +5,7 @@
 #include "engine/runner/runner.h"
 #include "engine/runner/unit.h"
 #include "engine/session/permissions.h"
+#include "engine/session/session_functions.h"
 
 #include <sqlite3.h>
 
@@ -18,28 +19,6 @@ using Kind = Step::Kind;
 namespace {
 
 const char* verbOf(Kind kind) { return kind == Kind::Insert ? "INSERT" : kind == Kind::Update ? "UPDATE" : "DELETE"; }
-
-// Lets the tables inserted and deleted be seen.
-class Seeing {
-public:
-    Seeing(ServerSession& session, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes)
-        : m_session(session), m_before(std::exchange(session.changes, changes)), m_temporaries(session.catalogue->temporaryCount()) {
-        const Images& images = imagesOf(session, table);
-        session.catalogue->addTemporary(images.inserted);
-        session.catalogue->addTemporary(images.deleted);
-    }
-    Seeing(const Seeing&) = delete;
-    Seeing& operator=(const Seeing&) = delete;
-    ~Seeing() {
-        m_session.changes = m_before;
-        m_session.catalogue->dropTemporaryFrom(m_temporaries);
-    }
-
-private:
-    ServerSession& m_session;
-    const std::shared_ptr<const Changes> m_before;
-    const std::size_t m_temporaries;
-};
 
 } // namespace
 
@@ -75,7 +54,7 @@ std::optional<Error> Runner::fire(const std::shared_ptr<const Table>& table, Ste
         m_session.facts.rowCount = count;
         Runner runner(m_session, Place::Trigger);
         Frame& frame = runner.push(module->program, {});
-        frame.isModule = frame.ownsTemporaries = true;
+        frame.isModule = frame.ownsTables = true;
         frame.restore = m_session.facts;
         m_session.enter(*module);
         m_session.facts.xactAbort = true;
@@ -161,8 +140,22 @@ std::optional<Batch::Result> Runner::change(Step& step, Frame& frame) {
     return showWaiting();
 }
 
-// SQLite looks for duplicate keys row by row, and SET K = K + 1 meets the next row's. So the rows first leave theirs, and
-// what a CHECK or a foreign key says of them counts when they have the new ones.
+// The rows as they are once those keys have come back, in the order of what they were.
+static std::shared_ptr<RowSet> withKeys(const ServerSession& session, const Capture::Watched& watched) {
+    const RowSet& rows = *watched.changes->inserted;
+    auto result = std::make_shared<RowSet>(rows.columns());
+    for (std::size_t row = 0; row < rows.size(); ++row)
+        for (std::size_t column = 0; column < rows.columns(); ++column) {
+            Value value = rows.value(row, column);
+            if (const Value* key = keyAside(session, value)) value = *key;
+            const auto* integer = std::get_if<std::int64_t>(&value);
+            result->add(integer && watched.real[column] ? Value(static_cast<double>(*integer)) : value);
+        }
+    return result;
+}
+
+// SQLite looks for duplicate keys row by row, and SET K = K + 1 meets the next row's. So the rows first leave theirs, with
+// those that follow them, and what a CHECK or a foreign key says of them counts when they have the new ones.
 std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame, const Error& duplicate, const Change& run) {
     std::shared_ptr<Compiled> leaving;
     compiled(frame, leaving, [&] {
@@ -170,7 +163,7 @@ std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame,
         options.putsKeysAside = true;
         return translateChange(step, *frame.program, *m_session.catalogue, options);
     });
-    if (!leaving->after || m_session.catalogue->isFollowed(*leaving->target)) throw duplicate;
+    if (!leaving->after || m_session.catalogue->isForgotten(*leaving->target)) throw duplicate;
     m_session.keysAside.clear();
     const AtEnd strictly{[&] {
         sqlite3_exec(m_session.db, "PRAGMA ignore_check_constraints = OFF; PRAGMA defer_foreign_keys = OFF", nullptr, nullptr, nullptr);
@@ -178,11 +171,13 @@ std::vector<Capture::Watched> Runner::updateInTwoSteps(Step& step, Frame& frame,
     engine::execute(m_session.db, "PRAGMA ignore_check_constraints = ON; PRAGMA defer_foreign_keys = ON");
     std::vector<Capture::Watched> changes = run(leaving);
     engine::execute(m_session.db, "PRAGMA ignore_check_constraints = OFF");
-    const std::vector<Capture::Watched> last = run(leaving->after);
+    Running returning(m_session, leaving->after, frame);
+    while (returning.step("UPDATE")) {
+    }
     int broken = 0, most = 0;
     sqlite3_db_status(m_session.db, SQLITE_DBSTATUS_DEFERRED_FKS, &broken, &most, 0);
     if (broken) throw m_session.foreignKeyError(*leaving->after, "UPDATE");
-    if (!last.empty()) changes.front().changes->inserted = last.front().changes->inserted;
+    for (const Capture::Watched& watched : changes) watched.changes->inserted = withKeys(m_session, watched);
     m_session.keysAside.clear();
     return changes;
 }
@@ -303,11 +298,10 @@ std::int64_t Runner::insertFromProcedure(Step& step, Frame& frame) {
     if (runner.finished) frame.variables = runner.finished->variables;
     std::int64_t count = 0;
     for (const KeptResult& result : results) {
-        const std::size_t before = m_session.catalogue->temporaryCount();
         const std::shared_ptr<const Table> rows = keptTable(m_session, result.columns, result.rows);
         m_session.catalogue->addTemporary(rows);
         const AtEnd drop{[&, number = m_session.keptNumber] {
-            m_session.catalogue->dropTemporaryFrom(before);
+            m_session.catalogue->dropTemporary(rows);
             m_session.kept.erase(number);
         }};
         Step insert{.kind = Kind::Insert, .name = step.name, .query = std::make_unique<Query>(), .columns = step.columns};

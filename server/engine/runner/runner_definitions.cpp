@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/parser/parser.h"
 #include "engine/runner/runner.h"
@@ -26,6 +27,37 @@ static void noteColumns(const Step& step, Program& program) {
     for (const ColumnDefinition& column : step.definitions) program.added.insert(lower(step.name.object + '.' + column.name));
 }
 
+// A #table hides its caller's, but no other of its own text. A variable that a loop declares again stays as it is.
+void Runner::createTable(const Step& definition, const Frame& frame) {
+    Catalogue& catalogue = *m_session.catalogue;
+    if (!definition.name.temporary()) return catalogue.createTable(definition);
+    const bool isVariable = definition.name.object[0] == '@';
+    const int scope = isVariable || frame.ownsTables ? frame.scope : 0;
+    const std::shared_ptr<const Table> known = catalogue.table(definition.name);
+    if (!known || known->scope != scope)
+        catalogue.addTemporary(definition, scope);
+    else if (!isVariable)
+        throw failure(2714, "There is already an object named '" + definition.name.object + "' in the database.", 6);
+}
+
+// What a text says of tables that are there must be right when it is made; others may come later.
+void Runner::checkNames(const Module& module) {
+    std::optional<Seeing> images;
+    if (module.kind == Module::Kind::Trigger) images.emplace(m_session, m_session.catalogue->table(module.table), nullptr);
+    const AtEnd leave{[&] { m_session.catalogue->endScope(-1); }};
+    for (const Step& step : module.program->steps) {
+        try {
+            if (step.kind == Kind::CreateTable && step.name.object[0] == '@') m_session.catalogue->addTemporary(step, -1);
+            m_session.translated(step, *module.program);
+        } catch (Error& error) {
+            if (!isUnknownName(error.message.number) || error.message.number == 208) continue;
+            error.message.procedure = module.name.object;
+            error.message.line = step.line;
+            throw;
+        }
+    }
+}
+
 void Runner::define(Step& step, Frame& frame) {
     Catalogue& catalogue = *m_session.catalogue;
     const bool temporary =
@@ -34,12 +66,13 @@ void Runner::define(Step& step, Frame& frame) {
         (step.kind == Kind::Select && step.query->into.temporary());
     if (!temporary) Permissions(m_session).checkDefinition(step);
     std::optional<Unit> unit;
-    if (!temporary)
+    if (!temporary) {
         unit.emplace(m_session);
-    else if (step.kind == Kind::DropObject && m_session.inTransaction()) // a rollback brings its rows back
+        m_session.schemaChanged();                                         // also for the catalogue, should it fail
+    } else if (step.kind == Kind::DropObject && m_session.inTransaction()) // a rollback brings its rows back
         m_session.beforeChange();
     switch (step.kind) {
-    case Kind::CreateTable: catalogue.createTable(step); break;
+    case Kind::CreateTable: createTable(step, frame); break;
     case Kind::AlterTable:
         catalogue.alterTable(step);
         if (step.word == "ADD" && !temporary) noteColumns(step, *frame.program);
@@ -57,6 +90,8 @@ void Runner::define(Step& step, Frame& frame) {
             const std::shared_ptr<Program> all = parseBatch("SELECT * FROM [" + step.name.object + "]", {}, {});
             catalogue.saveColumns(step.name.object,
                                   translateSelect(*all->steps.at(0).query, *all, catalogue, m_session.translatorOptions())->columns);
+        } else {
+            checkNames(*catalogue.module(step.name.object));
         }
         break;
     case Kind::CreateType: catalogue.createType(step); break;
@@ -66,10 +101,7 @@ void Runner::define(Step& step, Frame& frame) {
     case Kind::Select: selectInto(step, frame); break;
     default: throw failure(50000, "This statement is not supported.");
     }
-    if (!temporary) {
-        m_session.schemaChanged();
-        unit->finish();
-    }
+    if (unit) unit->finish();
 }
 
 void Runner::selectInto(Step& step, Frame& frame) {
@@ -112,7 +144,7 @@ void Runner::selectInto(Step& step, Frame& frame) {
     };
     std::shared_ptr<Compiled> query = compiled(frame, step.compiled, translate);
     if (query->busy) query = translate(); // a procedure that calls itself
-    catalogue.createTable(*query->table);
+    createTable(*query->table, frame);
     const std::shared_ptr<const Table> made = catalogue.table(query->table->name);
     if (!query->target || query->target->sqlName != made->sqlName) {
         sqlite3_finalize(std::exchange(query->statement, nullptr));

@@ -125,6 +125,18 @@ const Images& imagesOf(ServerSession& session, const std::shared_ptr<const Table
     return images;
 }
 
+Seeing::Seeing(ServerSession& session, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes)
+    : m_session(session), m_before(std::exchange(session.changes, changes)) {
+    const Images& images = imagesOf(session, table);
+    m_images = {images.inserted, images.deleted};
+    for (const std::shared_ptr<const Table>& image : m_images) session.catalogue->addTemporary(image);
+}
+
+Seeing::~Seeing() {
+    m_session.changes = m_before;
+    for (const std::shared_ptr<const Table>& image : m_images) m_session.catalogue->dropTemporary(image);
+}
+
 std::vector<Cascade> cascadesOf(ServerSession& session, Step::Kind kind, const Compiled& change) {
     std::vector<Cascade> result;
     if (kind == Step::Kind::Insert || change.target->temporary) return result;

@@ -37,6 +37,20 @@ struct Images {
 const Images& imagesOf(ServerSession& session, const std::shared_ptr<const Table>& table);
 std::vector<Cascade> cascadesOf(ServerSession& session, Step::Kind kind, const Compiled& change);
 
+// Lets the tables inserted and deleted be seen.
+class Seeing {
+public:
+    Seeing(ServerSession& session, const std::shared_ptr<const Table>& table, const std::shared_ptr<const Changes>& changes);
+    Seeing(const Seeing&) = delete;
+    Seeing& operator=(const Seeing&) = delete;
+    ~Seeing();
+
+private:
+    ServerSession& m_session;
+    const std::shared_ptr<const Changes> m_before;
+    std::vector<std::shared_ptr<const Table>> m_images;
+};
+
 // Keeps what is changed during its life in the table of a statement and in those that follow it.
 class Capture {
 public:

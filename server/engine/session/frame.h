@@ -31,8 +31,8 @@ struct Frame { // a batch, procedure, function or trigger that runs
     std::size_t at = 0;
     std::vector<Value> variables;
     std::vector<Literal> literals;
-    std::size_t temporaries = 0;  // tables of the session when it began: later ones go with it
-    bool ownsTemporaries = false; // a batch's own #tables stay, a procedure's go
+    int scope = 0;           // its variables that are tables go with it
+    bool ownsTables = false; // so do its #tables, unless it is a batch
     std::size_t catches = 0;
     std::vector<std::pair<int, int>> outputs; // own variable, the caller's
     int returnTo = -1;                        // the caller's variable

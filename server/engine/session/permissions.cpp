@@ -11,10 +11,12 @@ void Permissions::change(const Step& statement) {
     const std::string& object = statement.name.object;
     if (!m_session.isOwner())
         throw failure(15151, "Cannot find the object '" + object + "', because it does not exist or you do not have permission.");
-    const char* sql = statement.word == "REVOKE" ? "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?"
-                                                 : "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)";
-    for (const std::string& action : statement.columns)
+    for (const std::string& action : statement.columns) {
+        const bool adds = statement.word == (action == "DENY SELECT" ? "DENY" : "GRANT"); // each takes the other back
+        const char* const sql = adds ? "INSERT OR IGNORE INTO sys_grant(object, action, role) VALUES(?, ?, ?)"
+                                     : "DELETE FROM sys_grant WHERE object = ? AND action = ? AND role = ?";
         for (const Name& role : statement.names) Statement(m_session.db, sql).bind(1, object).bind(2, action).bind(3, role.object).step();
+    }
 }
 
 bool Permissions::has(const std::string& action, const std::string& object) const { return m_session.isOwner() || isNamed(action, object); }
@@ -37,10 +39,11 @@ void Permissions::checkReading(const Compiled& statement) const {
     if (m_session.isOwner()) return;
     Statement denied(m_session.db, "SELECT object FROM sys_grant WHERE action = 'DENY SELECT' AND " + his);
     denied.bind(1, m_session.facts.user);
+    const bool changes = statement.target && statement.columns.empty();
     while (denied.step())
         for (const Compiled::Used& used : statement.used)
-            if (used.table && used.table != statement.target && !used.table->temporary && !used.table->system &&
-                equalsNoCase(used.table->name, denied.text(0)))
+            if (used.table && !used.byModule && !(changes && used.table == statement.target) && !used.table->temporary &&
+                !used.table->system && equalsNoCase(used.table->name, denied.text(0)))
                 refuse("SELECT", used.table->name);
 }
 

@@ -231,6 +231,28 @@ std::vector<Column> ServerSession::describe(std::string_view text) {
     return columns;
 }
 
+std::shared_ptr<Compiled> ServerSession::translated(const Step& step, Program& program) {
+    using Kind = Step::Kind;
+    const TranslatorOptions options = translatorOptions();
+    switch (step.kind) {
+    case Kind::Select: return translateSelect(*step.query, program, *catalogue, options);
+    case Kind::Insert:
+    case Kind::Update:
+    case Kind::Delete: return step.source ? nullptr : translateChange(step, program, *catalogue, options);
+    case Kind::DeclareCursor: return translateCursor(*step.query, program, *catalogue, options);
+    case Kind::Return:
+    case Kind::Print: return step.expression ? translateValue(*step.expression, {}, program, *catalogue, options) : nullptr;
+    case Kind::JumpUnless: return translateCondition(*step.expression, program, *catalogue, options);
+    case Kind::Declare:
+    case Kind::Set: {
+        VariableDefinition& variable = program.variables[step.variable];
+        catalogue->resolveDeclared(variable.type, variable.typeName);
+        return step.expression ? translateValue(*step.expression, variable.type, program, *catalogue, options) : nullptr;
+    }
+    default: return nullptr;
+    }
+}
+
 std::vector<DataType> ServerSession::describeMarkers(std::string_view text) {
     refreshSchema();
     std::vector<Literal> literals;
@@ -243,18 +265,21 @@ std::vector<DataType> ServerSession::describeMarkers(std::string_view text) {
     };
     for (Step& step : program->steps) {
         std::shared_ptr<Compiled> compiled;
-        if (step.kind == Step::Kind::Select)
-            compiled = translateSelect(*step.query, *program, *catalogue, translatorOptions());
-        else if (step.kind == Step::Kind::Insert || step.kind == Step::Kind::Update || step.kind == Step::Kind::Delete)
-            compiled = translateChange(step, *program, *catalogue, translatorOptions());
+        try {
+            compiled = translated(step, *program);
+        } catch (const Error&) { // its run tells what is wrong with it, or finds the table that is made before
+        }
         if (compiled)
             for (const Binding& binding : compiled->bindings)
                 if (binding.source == Binding::Source::Variable && binding.converts) know(binding.index, binding.to);
         const std::shared_ptr<const Module> module =
             step.kind == Step::Kind::Execute && !step.name.empty() ? catalogue->module(step.name.object) : nullptr;
-        for (std::size_t i = 0; module && i < std::min(step.arguments.size(), module->parameters.size()); ++i)
-            if (const Expression* value = step.arguments[i].value.get(); value && value->kind == Expression::Kind::Variable)
-                know(value->index, module->parameters[i].type);
+        for (std::size_t i = 0; module && i < step.arguments.size(); ++i) {
+            const Argument& argument = step.arguments[i];
+            const int at = module->parameterOf(argument, i);
+            if (at >= 0 && argument.value && argument.value->kind == Expression::Kind::Variable)
+                know(argument.value->index, module->parameters[at].type);
+        }
     }
     return types;
 }
@@ -395,8 +420,8 @@ void ServerSession::undoUnit(bool outermost) {
 }
 
 void ServerSession::identityGiven(const Table& table, std::int64_t number) {
-    if (table.temporary || !inTransaction()) return;
-    std::int64_t& highest = m_identitiesGiven[table.name];
+    if (!inTransaction()) return;
+    std::int64_t& highest = m_identitiesGiven[table.sqlName];
     highest = std::max(highest, number);
 }
 
@@ -419,14 +444,20 @@ void ServerSession::stepBegins() {
 // SQLite takes them back with the rows, but somebody knows them.
 void ServerSession::keepIdentities() {
     try {
-        for (const auto& [table, number] : m_identitiesGiven)
-            Statement(db, "UPDATE main.sqlite_sequence SET seq = max(seq, ?) WHERE name = ?").bind(1, number).bind(2, table).step();
+        for (const auto& [table, number] : m_identitiesGiven) {
+            const std::size_t point = table.find('.');
+            Statement(db, "UPDATE " + table.substr(0, point) + ".sqlite_sequence SET seq = max(seq, ?) WHERE name = ?")
+                .bind(1, number)
+                .bind(2, unquote(table.substr(point + 1)))
+                .step();
+        }
     } catch (const Error&) { // a full disk keeps nothing from being undone
     }
 }
 
 void ServerSession::afterRollback(const Catalogue::Temporaries* before) {
-    catalogue->afterRollback(std::exchange(m_schemaTouched, false), before);
+    catalogue->afterRollback(m_schemaTouched, before);
+    m_schemaTouched = m_schemaTouched && inTransaction(); // others hear of what is left of it
 }
 
 void ServerSession::save(const std::string& name) {

@@ -41,6 +41,7 @@ public:
     // A parsed text, the same one for texts that differ in their literals only.
     std::shared_ptr<Program> programOf(std::string_view text, const std::vector<Parameter>& parameters, std::vector<Literal>& literals);
     TranslatorOptions translatorOptions() const;
+    std::shared_ptr<Compiled> translated(const Step& step, Program& program); // nothing when it isn't one of SQLite's
     void say(Message message) { // a loop that prints must not fill the memory, nor keep the driver manager busy
         if (m_messages.size() < 2000) m_messages.push_back(std::move(message));
     }
@@ -97,6 +98,7 @@ public:
     std::unordered_map<std::string, Cursor> cursors; // those that are not a procedure's own
     std::int64_t cursorRows = 0;                     // of the one that was opened last
     std::vector<Frame*> frames;                      // that run now, the innermost last
+    int lastScope = 0;                               // each of them has its own
     std::vector<std::string> triggers;               // that run now
     std::shared_ptr<const Changes> changes;          // that the running trigger answers to
     Capture* capture = nullptr;                      // what the running statement changes

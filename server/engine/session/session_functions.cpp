@@ -81,12 +81,10 @@ void putAside(sqlite3_context* context, int, sqlite3_value** values) {
 }
 
 void isAside(sqlite3_context* context, int, sqlite3_value** values) {
-    give(context, static_cast<int>(sqlite3_value_type(values[0]) == SQLITE_BLOB && textOf(values[0]).starts_with(aside)));
+    sqlite3_result_int(context, keyAside(sessionOf(context), valueOf(values[0])) != nullptr);
 }
 
-void fromAside(sqlite3_context* context, int, sqlite3_value** values) {
-    give(context, sessionOf(context).keysAside.at(std::stoul(std::string(textOf(values[0]).substr(aside.size())))));
-}
+void fromAside(sqlite3_context* context, int, sqlite3_value** values) { give(context, *keyAside(sessionOf(context), valueOf(values[0]))); }
 
 // WHERE CURRENT OF: the row of the table on which the cursor stands.
 void currentRow(sqlite3_context* context, int, sqlite3_value** values) {
@@ -260,6 +258,13 @@ void addSessionFunctions(ServerSession& session, const Function* functions, std:
         sqlite3_create_function_v2(session.db, function->name, function->arguments,
                                    SQLITE_UTF8 | SQLITE_INNOCUOUS | (function->constant ? SQLITE_DETERMINISTIC : 0), &session,
                                    function->call, nullptr, nullptr, nullptr);
+}
+
+const Value* keyAside(const ServerSession& session, const Value& place) {
+    const auto* bytes = std::get_if<Blob>(&place);
+    if (!bytes) return nullptr;
+    const std::string_view text(reinterpret_cast<const char*>(bytes->data()), bytes->size());
+    return text.starts_with(aside) ? &session.keysAside.at(std::stoul(std::string(text.substr(aside.size())))) : nullptr;
 }
 
 void registerSessionFunctions(ServerSession& session) {

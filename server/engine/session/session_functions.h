@@ -15,6 +15,9 @@ void registerCatalogueFunctions(ServerSession& session); // OBJECT_ID, COLUMNPRO
 
 void addSessionFunctions(ServerSession& session, const Function* functions, std::size_t count);
 
+// The key whose place these bytes hold while an UPDATE moves many; nothing for any other value.
+const Value* keyAside(const ServerSession& session, const Value& place);
+
 inline ServerSession& sessionOf(sqlite3_context* context) { return *static_cast<ServerSession*>(sqlite3_user_data(context)); }
 
 } // namespace engine

@@ -235,7 +235,7 @@ std::string Translator::containsTable(const Source& source) {
     if (table->fullText.empty())
         throw failure(7601, "Cannot use a CONTAINS or FREETEXT predicate on table or indexed view '" + table->name +
                                 "' because it is not full-text indexed.");
-    out->used.push_back({name, table, nullptr});
+    out->used.push_back({name, table, nullptr, m_inModule});
     std::string columns;
     for (const std::string& column : source.columnNames) columns += (columns.empty() ? "" : " ") + quotedName(column);
     SourceInfo info;

@@ -16,7 +16,6 @@ std::string Translator::filterOf(const SourceInfo& source) {
     const InScope in(*this, own);
     const auto with = std::exchange(m_with, {});
     const auto changing = std::exchange(m_changing, {});
-    const auto* const arguments = std::exchange(m_arguments, nullptr);
     Scope* const beside = std::exchange(m_beside, nullptr);
     m_filters = false;
     for (const RowFilter& filter : source.table->filters) {
@@ -32,17 +31,15 @@ std::string Translator::filterOf(const SourceInfo& source) {
         for (std::size_t i = 0; i < filter.columns.size(); ++i)
             given.push_back(
                 converted(columnPiece(source, source.columns[source.table->find(filter.columns[i])]), function->parameters[i].type));
-        m_arguments = &given;
+        const InModule inside(*this, &given);
         const Query& rows = *function->query;
         std::vector<Column> columns;
         // SELECT 1 WHERE ... is its condition, which costs less for each row than a query
         const bool plain = rows.set == Query::Set::None && rows.from.empty() && rows.where;
         result += (result.empty() ? "" : " AND ") + (plain ? condition(*rows.where) : "EXISTS (" + query(rows, nullptr, {}, columns) + ")");
-        m_arguments = nullptr;
     }
     m_filters = true;
     m_beside = beside;
-    m_arguments = arguments;
     m_changing = changing;
     m_with = with;
     return "(" + result + ")";

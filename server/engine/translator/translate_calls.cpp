@@ -286,6 +286,7 @@ Piece Translator::firstGiven(const Expression& expression) {
     Piece result{.sql = "coalesce(", .type = type};
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         result.nullable = result.nullable && pieces[i].nullable;
+        if (!pieces[i].null) checkImplicit(pieces[i].type, type); // ISNULL takes its first one's, whatever that is
         result.sql += (i ? ", " : "") + converted(std::move(pieces[i]), type).sql;
     }
     result.sql += ")";

@@ -126,7 +126,7 @@ std::string Translator::insert(const Step& step) {
         defaults += ", " + (counts ? nextIdentity(table->sqlName, column.increment) : defaultOf(column).sql);
     }
     std::string sql = "INSERT INTO " + table->sqlName;
-    if (names.empty()) return sql + " DEFAULT VALUES";
+    if (names.empty() && step.flag) return sql + " DEFAULT VALUES";
     sql += "(" + names + ")";
     if (step.query)
         sql += insertedRows(step, *table, columns, defaults);

@@ -1,3 +1,4 @@
+#include "engine/at_end.h"
 #include "engine/errors.h"
 #include "engine/translator/translator_core.h"
 #include "engine/values/conversions.h"
@@ -172,7 +173,11 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::And:
     case Kind::Or: {
         std::vector<std::string> parts;
-        for (const ExpressionPtr& argument : expression.arguments) parts.push_back(condition(*argument));
+        const AtEnd leave{[this, wasChoice = m_isChoice] { m_isChoice = wasChoice; }};
+        for (const ExpressionPtr& argument : expression.arguments) {
+            parts.push_back(condition(*argument));
+            m_isChoice = m_isChoice || !scope || scope->sources.empty(); // IF ISDATE(@x) = 1 AND @x > ...
+        }
         return balanced(parts, 0, parts.size(), expression.kind == Kind::And ? " AND " : " OR ");
     }
     case Kind::Not: return "(NOT " + condition(*expression.arguments[0]) + ")";
@@ -255,7 +260,7 @@ std::string Translator::inQuery(const Expression& expression) {
 std::shared_ptr<Compiled> translateCondition(const Expression& condition, Program& program, Catalogue& catalogue,
                                              const TranslatorOptions& options) {
     Translator translator(&program, catalogue, options, false);
-    translator.out->sql = "SELECT " + translator.condition(condition);
+    translator.out->sql = "SELECT 1 WHERE " + translator.condition(condition); // which stops at the first that decides
     Column& column = translator.out->columns.emplace_back();
     column.type.type = Type::Bit;
     return std::move(translator.out);

@@ -269,6 +269,7 @@ Piece Translator::conversion(const Expression& expression) {
         piece.null = false;
         return piece;
     }
+    checkExplicit(piece.type, type);
     const bool column = piece.column;
     if (m_isChoice && mayFail(piece.type, type)) piece.binding = -1;
     piece = converted(std::move(piece), type, false, style, expression.tryOnly);
@@ -400,9 +401,9 @@ Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
 
 // A datetime and a number of days, or two datetimes. The newer types know no such sums.
 Piece Translator::movedDate(Piece left, const char* operation, Piece right) {
-    const auto isNew = [](const DataType& type) { return type.type == Type::Date || type.type == Type::Time || type.isDateTime2(); };
-    if (isNew(left.type) || isNew(right.type)) {
-        const DataType &date = isNew(left.type) ? left.type : right.type, &other = isNew(left.type) ? right.type : left.type;
+    if (left.type.isNewerDate() || right.type.isNewerDate()) {
+        const bool isLeft = left.type.isNewerDate();
+        const DataType &date = isLeft ? left.type : right.type, &other = isLeft ? right.type : left.type;
         const std::string name = date.isDateTime2() ? "datetime2" : typeName(date.type);
         if (other.isNumber()) throw failure(206, "Operand type clash: " + name + " is incompatible with " + typeName(other.type));
         throw failure(402, "The data types " + name + " and " + typeName(other.type) + " are incompatible in the " +

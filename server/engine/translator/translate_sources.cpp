@@ -224,7 +224,7 @@ std::string Translator::table(const Source& source) {
         }
     checkDatabase(source.name);
     if (const std::shared_ptr<const Table> found = m_catalogue.table(source.name)) {
-        out->used.push_back({source.name, found, nullptr});
+        out->used.push_back({source.name, found, nullptr, m_inModule});
         SourceInfo info = sourceOf(found, alias);
         info.filter = filterOf(info);
         std::string result = found->sqlName + " AS " + info.sqlAlias;
@@ -236,10 +236,8 @@ std::string Translator::table(const Source& source) {
     const std::shared_ptr<const Module> view = m_catalogue.module(source.name.object);
     if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + source.name.object + "'.");
     out->used.push_back({source.name, nullptr, view});
-    const std::vector<Piece>* const before = std::exchange(m_arguments, nullptr);
-    std::string result = derived(*view->query, view->columns, alias, view->name.object);
-    m_arguments = before;
-    return result;
+    const InModule inside(*this, nullptr);
+    return derived(*view->query, view->columns, alias, view->name.object);
 }
 
 // A function that returns a table: one query is read in its place, several statements run when their rows are asked
@@ -275,10 +273,8 @@ std::string Translator::function(const Source& source) {
     }
     const std::string alias = source.alias.empty() ? name : source.alias;
     if (module->query) {
-        const std::vector<Piece>* before = std::exchange(m_arguments, &arguments);
-        std::string result = derived(*module->query, source.columnNames, alias, name);
-        m_arguments = before;
-        return result;
+        const InModule inside(*this, &arguments);
+        return derived(*module->query, source.columnNames, alias, name);
     }
     std::vector<Column> columns;
     for (const ColumnDefinition& definition : module->program->steps.at(0).definitions) {

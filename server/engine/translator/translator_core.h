@@ -85,6 +85,7 @@ public:
 
 private:
     friend struct InScope;
+    friend struct InModule;
 
     // expressions
     Piece valueOf(const Expression& expression);
@@ -213,6 +214,7 @@ private:
     std::string m_changing;                          // the alias through which an UPDATE or DELETE changes a table
     std::string m_changed;                           // and the one that it has there
     const std::vector<Piece>* m_arguments = nullptr; // of the table function being read
+    bool m_inModule = false;                         // a view or function reads: its owner may
     std::string m_mask;                              // of a column that the value being translated reads
     bool m_filters = true;                           // not in what a filter itself reads
     bool m_fullJoin = false;                         // either side may miss: its tables are filtered before
@@ -228,6 +230,19 @@ struct InScope { // makes a scope the current one
     ~InScope() { m_translator.scope = m_before; }
     Translator& m_translator;
     Translator::Scope* m_before;
+};
+
+struct InModule { // translates what a view or function reads, with these arguments
+    InModule(Translator& translator, const std::vector<Translator::Piece>* arguments)
+        : m_translator(translator), m_arguments(std::exchange(translator.m_arguments, arguments)),
+          m_before(std::exchange(translator.m_inModule, true)) {}
+    ~InModule() {
+        m_translator.m_arguments = m_arguments;
+        m_translator.m_inModule = m_before;
+    }
+    Translator& m_translator;
+    const std::vector<Translator::Piece>* m_arguments;
+    bool m_before;
 };
 
 bool isAggregate(const std::string& name);

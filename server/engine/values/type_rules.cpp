@@ -67,18 +67,24 @@ int precedenceOf(Type type) {
     return static_cast<int>(std::ranges::find(order, type) - order.begin());
 }
 
+static std::string nameOf(const DataType& type) { return type.isDateTime2() ? "datetime2" : typeName(type.type); }
+
+static bool neverMeet(const DataType& a, const DataType& b) {
+    return (a.isNewerDate() && b.isNumber()) || (a.isNumber() && b.isNewerDate());
+}
+
 void checkImplicit(const DataType& from, const DataType& to) {
-    const auto isOld = [](const DataType& type) {
-        return type.isDate() && type.type != Type::Date && type.type != Type::Time && !type.isDateTime2();
-    };
-    const auto nameOf = [](const DataType& type) { return type.isDateTime2() ? "datetime2" : typeName(type.type); };
-    if ((from.isDate() && !isOld(from) && to.isNumber()) || (from.isNumber() && to.isDate() && !isOld(to)))
-        throw failure(206, "Operand type clash: " + nameOf(from) + " is incompatible with " + nameOf(to));
+    if (neverMeet(from, to)) throw failure(206, "Operand type clash: " + nameOf(from) + " is incompatible with " + nameOf(to));
     const bool isMoney = from.type == Type::Money || from.type == Type::SmallMoney;
-    if ((isMoney && to.isText()) || (isOld(from) && to.isNumber()) ||
+    if ((isMoney && to.isText()) || (from.isDate() && to.isNumber()) ||
         (from.isText() && (to.type == Type::Binary || to.type == Type::VarBinary)))
         throw failure(257, "Implicit conversion from data type " + nameOf(from) + " to " + nameOf(to) +
                                " is not allowed. Use the CONVERT function to run this query.");
+}
+
+void checkExplicit(const DataType& from, const DataType& to) {
+    if (neverMeet(from, to))
+        throw failure(529, "Explicit conversion from data type " + nameOf(from) + " to " + nameOf(to) + " is not allowed.");
 }
 
 DataType commonType(const DataType& a, const DataType& b) {
@@ -92,7 +98,9 @@ DataType commonType(const DataType& a, const DataType& b) {
             return decimal(std::max(x.precision - x.scale, y.precision - y.scale) + scale, scale);
         }
     }
-    DataType result = precedenceOf(a.type) >= precedenceOf(b.type) ? a : b;
+    const bool isFirst = precedenceOf(a.type) >= precedenceOf(b.type);
+    checkImplicit(isFirst ? b : a, isFirst ? a : b);
+    DataType result = isFirst ? a : b;
     if ((a.isText() && b.isText()) || (a.isBinary() && b.isBinary())) {
         result.length = std::max(a.length, b.length);
         if (a.length != b.length && (result.type == Type::Char || result.type == Type::NChar))

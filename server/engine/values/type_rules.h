@@ -11,6 +11,7 @@ std::int64_t packType(const DataType& type);
 DataType unpackType(std::int64_t packed);
 
 void checkImplicit(const DataType& from, const DataType& to); // throws Error 206 or 257: only CAST and CONVERT may do this
+void checkExplicit(const DataType& from, const DataType& to); // throws Error 529: not even they
 
 int precedenceOf(Type type);                               // the higher one wins when two types meet
 DataType commonType(const DataType& a, const DataType& b); // of CASE, UNION, COALESCE

@@ -57,6 +57,7 @@ struct DataType {
     // time(n) and datetime2(n) keep n + 1 as their scale, so that 0 is what a plain time and a datetime have.
     int secondsDecimals() const { return scale > 0 ? scale - 1 : type == Type::Time ? 7 : 3; }
     bool isDateTime2() const { return type == Type::DateTime && scale > 0; }
+    bool isNewerDate() const { return type == Type::Date || type == Type::Time || isDateTime2(); } // they never meet numbers
     bool isInteger() const { return type >= Type::Bit && type <= Type::BigInt; }
     bool isNumber() const { return type >= Type::Bit && type <= Type::Float; }
     bool isBinary() const { return type >= Type::Binary && type <= Type::Timestamp; }
