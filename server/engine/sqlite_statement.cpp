@@ -23,7 +23,7 @@ Error sqliteError(sqlite3* database) {
     case SQLITE_LOCKED: return failure(1222, "Lock request time out period exceeded.");
     case SQLITE_INTERRUPT: return failure(0, "Operation canceled");
     case SQLITE_FULL: return failure(1105, "Could not allocate space for the database because the disk is full.");
-    case SQLITE_READONLY: return failure(3906, "Failed to update the database because the database is read-only.");
+    case SQLITE_READONLY: return failure(3906, "Failed to update the database because its file or folder is read-only.");
     case SQLITE_CORRUPT:
     case SQLITE_NOTADB: return failure(824, "The database file is damaged. Bring back its last good backup. (" + text + ")");
     case SQLITE_ABORT:

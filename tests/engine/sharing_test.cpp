@@ -174,6 +174,21 @@ TEST(Sharing, AFullDiskEndsTheTransaction) {
     EXPECT_FALSE(session->inTransaction());
 }
 
+TEST(Sharing, WhoRemovesTheLogTakesNothingAlong) {
+    const Server server;
+    auto first = server.open(), second = server.open();
+    EXPECT_EQ(answer(*first, "CREATE TABLE T (A int) INSERT T VALUES (1)"), "(1)");
+    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(server.file() + part);
+    EXPECT_FALSE(first->isOpen());
+    first.reset();
+    EXPECT_THROW(server.open(), engine::Error) << "the second one still has the old log: two would spoil the file";
+    EXPECT_FALSE(second->isOpen());
+    second.reset();
+    first = server.open();
+    EXPECT_TRUE(first->isOpen());
+    EXPECT_EQ(answer(*first, "SELECT A FROM T"), "1");
+}
+
 TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {
     const Server server;
     const auto one = server.open(), other = server.open();

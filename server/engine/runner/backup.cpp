@@ -116,7 +116,13 @@ void Runner::backUp(Step& step, Frame& frame) {
         throw;
     }
     const std::int64_t pages = sqlite3_backup_pagecount(backup);
-    if (sqlite3_backup_finish(backup) != SQLITE_OK || result != SQLITE_DONE) throw sqliteError(copy.get());
+    if (sqlite3_backup_finish(backup) != SQLITE_OK || result != SQLITE_DONE) {
+        const Error error = sqliteError(copy.get());
+        constexpr int isFull = 1105;
+        if (error.message.number == isFull)
+            throw failure(3202, "Write on \"" + device + "\" failed: There is not enough space on the disk.");
+        throw error;
+    }
     copy.reset();
     end.now();
     // A damaged copy must not take the place of the last good one. The session knows what the database's checks call.

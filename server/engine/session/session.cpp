@@ -75,8 +75,7 @@ ServerSession::ServerSession(const Login& login) {
         openFile(login);
         checkLogin(login);
     } catch (...) {
-        catalogue.reset();
-        sqlite3_close_v2(db);
+        close();
         throw;
     }
 }
@@ -89,15 +88,13 @@ void ServerSession::openFile(const Login& login) {
         throw failure(5110, "The file \"" + path +
                                 "\" is on a network path that is not supported for database files. Keep it on this "
                                 "computer's own disk; for several computers the office needs a SQL Server.");
-    if (!missing && ::eaccess(path.c_str(), R_OK | W_OK) != 0)
-        throw failure(5120, "Unable to open the file \"" + path + "\": " + std::strerror(errno) + ".");
-    if (!missing && !login.trusted && std::filesystem::file_size(path, missing) == 0) // its owner may begin a new one
+    if (::eaccess(login.file.c_str(), R_OK | W_OK) != 0)
+        throw failure(5120, "Unable to open the file \"" + login.file + "\": " + std::strerror(errno) + ".");
+    if (!login.trusted && std::filesystem::file_size(path, missing) == 0) // its owner may begin a new one
         throw failure(824, "The database file is damaged. Bring back its last good backup. (The file is empty.)");
-    const auto refuse = [&] {
-        return failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
-    };
+    m_log = LogFiles::of(path);
     if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
-        throw refuse();
+        throw failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
     // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
     constexpr unsigned bloomFilter = 0x80000;
     sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
@@ -124,6 +121,7 @@ void ServerSession::openFile(const Login& login) {
     facts.number = file->number();
     sqlite3_wal_hook(db, afterCommit, this);
     m_schemaSeen = file->schemaVersion();
+    m_log->opened();
 }
 
 void ServerSession::checkLogin(const Login& login) {
@@ -166,7 +164,12 @@ ServerSession::~ServerSession() {
     cursors.clear();
     if (m_begun) undoAll();
     setBegun(false);
+    close();
+}
+
+void ServerSession::close() {
     catalogue.reset();
+    m_log.reset(); // before the last connection removes its log
     sqlite3_close_v2(db);
 }
 
@@ -299,7 +302,15 @@ std::shared_ptr<const Module> ServerSession::module(const std::string& name) {
 bool ServerSession::isOpen() const {
     int moved = 0;
     sqlite3_file_control(db, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
-    return !moved;
+    if (moved) return false;
+    switch (m_log->state()) {
+    case LogFiles::State::Whole: return true;
+    case LogFiles::State::Removed: // what they hold is safe before a new connection makes others; a running statement ends first
+        return sqlite3_wal_checkpoint_v2(db, "main", SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
+    case LogFiles::State::Replaced: // two logs would spoil the file
+        sqlite3_db_config(db, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    }
+    return false;
 }
 
 std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }

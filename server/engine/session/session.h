@@ -3,6 +3,7 @@
 #include "engine/catalogue/catalogue.h"
 #include "engine/session/changes.h"
 #include "engine/session/frame.h"
+#include "engine/session/log_files.h"
 #include "engine/session/named_locks.h"
 #include "engine/session/session_file.h"
 #include "engine/translator/translator.h"
@@ -119,6 +120,7 @@ private:
     void keepIdentities();
     void afterRollback(const Catalogue::Temporaries* before = nullptr); // forgets what SQLite has undone
     void openFile(const Login& login);
+    void close();
     void checkLogin(const Login& login);
     void setBegun(bool begun);
 
@@ -144,6 +146,7 @@ private:
     std::vector<Savepoint> m_savepoints;
     Catalogue::Temporaries m_temporariesBefore; // the transaction
     std::string m_transactionName;
+    std::shared_ptr<LogFiles> m_log;
 
     friend int checkTime(void* session);
     friend int waitForOthers(void* session, int count);
