@@ -186,7 +186,8 @@ void TQORDatabase::Connection::beUsable() {
         hostId = before;
         use = chosen;
         lost = true; // the next statement tries again
-        raise(noAnswer);
+        const TMessageRecord why = database.lastErrors.value(0);
+        raise(IsOfDatabase(why) ? why.MessageString + "\r\n\r\nWhat you have typed is still here." : QString(noAnswer));
     }
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
     // than its connection would count as forgotten.

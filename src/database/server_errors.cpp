@@ -11,6 +11,12 @@ static constexpr int Deadlock = 1205;
 
 bool IsDeadlock(const odbc::Notice& notice) { return notice.number == Deadlock; }
 
+bool IsOfDatabase(const TMessageRecord& error) {
+    constexpr int noSuchDatabase = 4060, loginFailures = 184, driverFailures = 200; // 18456, 20009 ...
+    const int hundreds = error.Number / 100;
+    return error.Number > 0 && error.Number != noSuchDatabase && hundreds != loginFailures && hundreds != driverFailures;
+}
+
 static bool isIgnored(const odbc::Notice& notice) {
     auto says = [&](const char* words) { return notice.text.find(words) != std::string::npos; };
     return std::ranges::find(SQL_IGNORE_CODES, notice.number) != std::end(SQL_IGNORE_CODES) ||

@@ -14,6 +14,9 @@ struct ServerErrors {
 bool IsDeadlock(const TQORDatabase& database, const EAbort& error);
 bool IsDeadlock(const odbc::Notice& notice);
 
+// Why a login fails that nobody mistyped, at a server that answers: its database is damaged, gone or without room.
+bool IsOfDatabase(const TMessageRecord& error);
+
 ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});
 QString logLine(const odbc::Notice& notice);

@@ -30,7 +30,7 @@ TEST(LostServer, WhatWasTypedIsSavedOnceItIsBack) {
 
     std::filesystem::rename(session.database.file(), away.toStdString());
     for (int i = 0; i < 2; ++i) {
-        session.answers.expect("does not answer");
+        session.answers.expect("What you have typed is still here");
         form->bSaveClick();
     }
     EXPECT_FALSE(form->FSavingSuccess);
@@ -52,7 +52,7 @@ TEST(LostServer, AnotherUserMayHaveTheRecordByNow) {
     ASSERT_TRUE(form->Open());
     form->description.SetEditText("Mine");
     std::filesystem::rename(session.database.file(), away.toStdString());
-    session.answers.expect("does not answer");
+    session.answers.expect("What you have typed is still here");
     form->bSaveClick();
     std::filesystem::rename(away.toStdString(), session.database.file());
 

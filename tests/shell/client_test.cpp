@@ -149,6 +149,12 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     db1.SetActive(false);
     answers.expect("being brought up to date");
     EXPECT_EQ(run(), 1);
+
+    std::fstream damaged(database.file(), std::ios::in | std::ios::out | std::ios::binary);
+    damaged.seekp(4096).write(std::string(4 * 4096, '\0').c_str(), 4 * 4096); // its catalogue: nothing more can be asked
+    damaged.close();
+    answers.expect("login to the database.\r\n\rError:  The database file is damaged"); // no word of a password
+    EXPECT_EQ(run(), 1);
 }
 
 // One wrong word in the key of the login mode keeps everybody out but those who can correct it.

@@ -7,6 +7,7 @@
 #include "core/system_facts.h"
 #include "database/configuration.h"
 #include "database/login_modes.h"
+#include "database/server_errors.h"
 #include "screens/session/command_line.h"
 #include "screens/session/login_form.h"
 #include "screens/session/user.h"
@@ -22,7 +23,7 @@ namespace {
 const QString number = "Informational Message 5011";
 
 // Why a login was refused, in the words of the user's situation.
-QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool encrypted) {
+QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool encrypted, bool mistyped) {
     QString text = "Unable to login to the database.\r\n\r\n";
     if (Trusted.FActive)
         text += "This username is not active in this database. \r\n\r\n"
@@ -33,10 +34,10 @@ QString refusal(const QString& reason, bool byProfile, bool trustedOnly, bool en
     else if (trustedOnly)
         text += "This database allows trusted logins only via Windows Active Directory.\r\n\r\n"
                 "Please conact your system administrator for assistance.";
-    else
+    else if (mistyped)
         text += "Please check your username, password, and database connection\r\n"
                 "to make sure that they are correct.";
-    text += QString("\r\n\rError:  %1\r\r").arg(reason);
+    text = text.trimmed() + QString("\r\n\rError:  %1\r\r").arg(reason);
     if (encrypted) text += "The login password is being encrypted.\r\r";
     return text + number;
 }
@@ -119,10 +120,16 @@ bool TDeskTop::relog(Who who) {
         const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
         constexpr int LoginFailed = 18456;
         if (firstLogin_ && !who.typed && !db1.lastErrors.isEmpty() && db1.lastErrors.first().Number == LoginFailed) ForgetAutoLogin();
+        const bool mistyped = !IsOfDatabase(db1.lastErrors.value(0));
         const QuietErrors quiet;
-        const bool trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
+        bool trustedOnly = false, isTold = false;
+        try {
+            trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
+            isTold = db1.Active() && tellsHalfUpdate();
+        } catch (const EAbort&) { // a damaged database answers neither
+        }
         status_.reset();
-        if (!db1.Active() || !tellsHalfUpdate()) inform(refusal(refused.text, byProfile, trustedOnly, encryptedPasswords_));
+        if (!isTold) inform(refusal(refused.text, byProfile, trustedOnly, encryptedPasswords_, mistyped));
         restartDBs();
         return false;
     }
