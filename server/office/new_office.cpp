@@ -25,13 +25,17 @@ QString dataFolder() {
 
 QString scriptFile(const QString& name) { return QStandardPaths::locate(QStandardPaths::GenericDataLocation, "calvane-quova/" + name); }
 
+bool isGood(const QProcess& process) {
+    return process.error() != QProcess::FailedToStart && process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0;
+}
+
 // Waits for a program while the window stays alive. What it complained of, or nothing.
 QString faultOf(QProcess& process) {
     QEventLoop loop;
     QObject::connect(&process, &QProcess::finished, &loop, &QEventLoop::quit);
     if (process.state() != QProcess::NotRunning) loop.exec();
     if (process.error() == QProcess::FailedToStart) return process.program() + ": " + process.errorString();
-    if (process.exitStatus() == QProcess::NormalExit && process.exitCode() == 0) return {};
+    if (isGood(process)) return {};
     static const QRegularExpression source("^.*error \\d+: ");
     const QString said = QString::fromUtf8(process.readAllStandardError()).section('\n', 0, 0).remove(source);
     return said.isEmpty() ? "The database couldn't be made." : said;
@@ -68,8 +72,10 @@ NewOffice::NewOffice(const QString& programs)
     connect(buttons, &QDialogButtonBox::rejected, this, &NewOffice::reject);
     for (QWidget* widget : std::initializer_list<QWidget*>{told_, progress_, buttons}) grid->addWidget(widget, grid->rowCount(), 0, 1, 3);
     tell({});
-    tables_.start(programs_ + "make_database", {place_.filePath("office.db"), scriptFile("office.sql")});
+    makeTables();
 }
+
+void NewOffice::makeTables() { tables_.start(programs_ + "make_database", {place_.filePath("office.db"), scriptFile("office.sql")}); }
 
 NewOffice::~NewOffice() {
     for (QProcess* process : {&tables_, &office_}) {
@@ -146,6 +152,7 @@ QString NewOffice::make() {
     if (source_.isEmpty() || isTaken(source_))
         return "There is an office of this name already, or it has no name. Choose another company name.";
 
+    if (tables_.state() == QProcess::NotRunning && !isGood(tables_)) makeTables(); // the disk may have room again
     if (const QString fault = faultOf(tables_); !fault.isEmpty()) return fault;
     QFile::remove(made); // the tables stay empty for another try
     if (!QFile::copy(place_.filePath("office.db"), made)) return "The file \"" + made + "\" can't be written.";

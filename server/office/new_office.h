@@ -24,6 +24,7 @@ public:
 
 private:
     QLineEdit* ask(const QString& name, const QString& hint, int length);
+    void makeTables();
     QString make(); // what went wrong
     void tell(const QString& text, bool works = false);
 

@@ -83,6 +83,19 @@ TEST_F(Office, IsMadeOfItsValuesAndRegistered) {
     EXPECT_EQ(look.readAllStandardOutput(), "O'Hara & Sons, Inc.\tit's me\n");
 }
 
+TEST_F(Office, IsMadeAfterAll) {
+    const QString tables = folder.filePath("share/calvane-quova/office.sql"), later = folder.filePath("later.sql");
+    QFile::rename(tables, later);
+    NewOffice dialog(folder.path());
+    dialog.show();
+    for (QLineEdit* edit : dialog.findChildren<QLineEdit*>()) edit->setText("PAULA");
+    dialog.accept();
+    EXPECT_TRUE(dialog.isVisible()) << "there are no tables";
+    QFile::rename(later, tables);
+    dialog.accept();
+    EXPECT_EQ(dialog.result(), QDialog::Accepted);
+}
+
 TEST_F(Office, LeavesNothingWhenItIsGivenUp) {
     {
         NewOffice dialog(folder.path());
