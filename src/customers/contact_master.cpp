@@ -226,7 +226,7 @@ void TfrmContMaster::AfterLoad() {
     employee->setEnabled(CanOpen(employeeScreen));
     QAction* create = menu().SubItemByCaption("Options", "Create as Employee");
     create->setVisible(!isEmployee);
-    create->setEnabled(CanOpen(newEmployee));
+    create->setEnabled(MayAdd(newEmployee));
 }
 
 void TfrmContMaster::LoadNew() {

@@ -6,6 +6,7 @@
 #include "customers/small_record.h"
 #include "screens/dialogs/code_trees.h"
 #include "screens/lists/record_picks.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_summary.h"
 
 #include <QPushButton>
@@ -67,7 +68,7 @@ public:
                        .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); })) {
         target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide();
         target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide();
-        target.button("sbNewCallReport", "New Call Report", [this] { newCallReport(); }).setEnabled(CanOpen("CR01"));
+        target.button("sbNewCallReport", "New Call Report", [this] { newCallReport(); }).setEnabled(MayAdd("CR01"));
     }
 
 private:

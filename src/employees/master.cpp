@@ -298,7 +298,7 @@ void TfrmEmpMaster::showPersonActions() {
     contact->setEnabled(CanOpen("CT03"));
     const auto item = [this](const char* caption) { return menu().SubItemByCaption(QString("Options"), QLatin1String(caption)); };
     item("Create as Contact")->setVisible(!isContact);
-    item("Create as Contact")->setEnabled(CanOpen("CT03") && MayWriteIn("CT03"));
+    item("Create as Contact")->setEnabled(MayAdd("CT03"));
     item("Add to Hot List")
         ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !RemoveInactivesFromHotList()));
     item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && User.IsPayrollView && hasBeenPaid_);

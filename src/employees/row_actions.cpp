@@ -17,7 +17,5 @@ bool MayChangeEmployees() { return MayWriteIn("EM01"); }
 
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
     if (status != "1" && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
-    if (!MayChangeEmployees())
-        for (const char* action : {"add to hot list", "remove from hot list"}) GreyAction(menu, action);
     if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");
 }

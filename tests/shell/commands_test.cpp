@@ -1,7 +1,7 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
-#include "screens/forms/window_queue.h"
+#include "screens/forms/record_form.h"
 #include "screens/records/record_changes.h"
 #include "shell/every_screen.h"
 #include "shell/screens.h"
@@ -27,6 +27,7 @@ public:
         pressed_.clear();
         const Watch dialogs(*this);
         runHandler(open);
+        Visited = g_wq.forms();
         for (bool any = true; any;) { // what they open, too
             any = false;
             const QWidgetList windows = QApplication::topLevelWidgets();
@@ -36,13 +37,12 @@ public:
                     pressAll(*window);
                 }
         }
-        for (TBForm* form : g_wq.forms()) delete form;
-        for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
-        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        CloseEverything();
     }
 
     std::function<void(const QString& command, const QString& text)> OnMessage;
     std::function<void(const QString& command)> OnDone; // with all that it has opened
+    QList<TBForm*> Visited;                             // opened by no command
 
     Answer ask(const Question& question) override {
         hear(question.text);
@@ -159,7 +159,7 @@ private:
 
 } // namespace
 
-// Whoever may only look is offered nothing that writes.
+// Whoever may only look is offered nothing that writes, and no empty record that he couldn't store.
 TEST(Commands, OfReadersWriteNothing) {
     DemoSession session;
     Define("UPDATE SecurityGroupObject SET AccessLevel = CASE ObjectType WHEN 'Feature' THEN 3 ELSE 2 END "
@@ -180,6 +180,13 @@ TEST(Commands, OfReadersWriteNothing) {
         EXPECT_FALSE(text.contains("Nobody writes") || text.contains("permission was denied"))
             << command.toStdString() << ": " << text.toStdString();
     };
+    hand.OnDone = [&](const QString& command) {
+        for (TBForm* form : g_wq.forms())
+            if (const auto* record = qobject_cast<TBaseForm*>(form); record && record->Key().isEmpty() && !hand.Visited.contains(form)) {
+                const QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save");
+                EXPECT_TRUE(!save || save->isEnabled()) << command.toStdString() << " leads to " << record->windowTitle().toStdString();
+            }
+    };
     const QStringList closedToHim{"AD01",           "APPEARANCE",   "FERROWDOCUMENT", "IMPORTCSV", "RESUMEFILES",
                                   "RESUMEKEYWORDS", "RESUMESKILLS", "SECURITY",       "USERS"}; // nothing that he sees leads there
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
@@ -193,16 +200,56 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     Define("CREATE TABLE Changed (Name varchar(128))");
     QStringList told;
     QObject listener;
-    const std::pair<const char*, const char*> tables[] = {
-        {"EmployeeMaster", ""}, {"CustomerMaster", ""},  {"DivisionMaster", ""}, {"ContactMaster", ""}, {"OrderMaster", "OrderAssignment"},
-        {"OrderCareer", ""},    {"OrderAssignment", ""}, {"ORDER_SCHEDULE", ""}, {"Planner", ""},       {"History", ""},
-        {"PRHist", ""},         {"ResumeStatus", ""}};
-    for (const auto& [table, follows] : tables) { // an entry of the history is written anew when somebody's name is
+    const QMap<QString, QString> others{{"OrderMaster", "OrderAssignment"}, // who shows the first hears of the second, too
+                                        {"OrderMasterPayCodes", "OrderMaster"},
+                                        {"OrderAssignmentPayCodes", "OrderAssignment"},
+                                        {"ZMDetail", "ZentraMATCHSearches"}};
+    for (const char* name : {"BankMaster",
+                             "CFG_BranchProfile",
+                             "ContactMaster",
+                             "CustomerBillingProfile",
+                             "CustomerCompetitor",
+                             "CustomerCreditDetail",
+                             "CustomerMaster",
+                             "DivisionCareerMaster",
+                             "DivisionMaster",
+                             "DivisionProject",
+                             "EmployeeCredentials",
+                             "EmployeeEducation",
+                             "EmployeeMaster",
+                             "EmployeePastEmployer",
+                             "EmployeePRMaster",
+                             "EmployeeSkill",
+                             "History",
+                             "HistoryTemplate",
+                             "JobBillCode",
+                             "ONBOARDING_REQUESTS",
+                             "OrderAssignment",
+                             "OrderAssignmentPayCodes",
+                             "OrderCareer",
+                             "OrderCareerSupplement",
+                             "OrderMaster",
+                             "OrderMasterPayCodes",
+                             "OrderSearches",
+                             "ORDER_SCHEDULE",
+                             "Planner",
+                             "portal_jobs_applied",
+                             "PRHist",
+                             "ResumeLex",
+                             "ResumeStatus",
+                             "USERROLE",
+                             "VendorAffiliated",
+                             "WCPolicy",
+                             "WorksiteSupplement",
+                             "ZentraMATCHSearches",
+                             "ZentraSEARCHLibrary",
+                             "ZMDetail",
+                             "EMPLOYEE_MICRO_AVAILABILITY"}) {
+        const QString table = name; // an entry of the history is written anew when somebody's name is
         Define(QString("CREATE TRIGGER %1_Changed ON %1 AFTER INSERT, %2 DELETE AS INSERT INTO Changed SELECT TOP 1 '%1' FROM "
                        "(SELECT 1 AS One FROM inserted UNION ALL SELECT 1 FROM deleted) X")
-                   .arg(table, QLatin1String(table) == "History" ? "" : "UPDATE,"));
-        recordChanges.Listen(&listener, QString(table) + u' ' + follows,
-                             [&, table = table](const QString&, QObject*) { told.append(table); });
+                   .arg(table, table == "History" ? "" : "UPDATE,"));
+        recordChanges.Listen(&listener, table + u' ' + others.value(table), [&, table](const QString&, QObject*) { told.append(table); });
     }
     RegisterAllScreens();
     const Desktop desktop;

@@ -1,8 +1,10 @@
 #pragma once
 
+#include "screens/forms/form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 
+#include <QApplication>
 #include <QDesktopServices>
 
 #include <algorithm>
@@ -15,6 +17,7 @@ inline const Opening about[] = {
     {.screen = "EM27", .owner = "00000001"},
     {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "INVOICE", .record = "CRM0000001"},
+    {.screen = "OC09", .record = "00000001", .owner = "00000005"},
     {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
     {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "ZM05", .record = "00000001"},
@@ -40,6 +43,13 @@ public:
 private:
     static constexpr const char* kinds[] = {"http", "https", "mailto", "file"};
 };
+
+// Without a question.
+inline void CloseEverything() {
+    for (TBForm* form : g_wq.forms()) delete form;
+    for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
 
 // Names a screen and opens it: from a record of the demo, or by itself.
 inline void VisitEveryScreen(const std::function<void(const QString& name, const std::function<void()>& open)>& visit) {

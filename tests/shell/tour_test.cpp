@@ -1,3 +1,5 @@
+#include "controls/fields/check_box.h"
+#include "controls/fields/label.h"
 #include "controls/fields/lookup_rules.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
@@ -32,6 +34,10 @@ public:
         });
         look_.start(1);
         user_.DSNConnect(db1.DataSource(), "ERIN", "demo"); // pays people, and administers nothing
+        for (const QString& table : db1.Query("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE WHERE IOModify = 'M'").texts())
+            kept_.insert(table);
+        const ResultSet uses = db1.Query("SELECT UPPER(TableName + '.' + ColumnName), UPPER(CodeTable) FROM CodeUse");
+        for (int row = 0; row < uses.rowCount(); ++row) uses_.insert(uses.value(row, 0), uses.value(row, 1));
     }
 
     void Visit(const QString& name, const std::function<void()>& open) {
@@ -44,9 +50,7 @@ public:
         EXPECT_EQ(seen_ == 0, showNothing.contains(name.section(' ', -1)));
         for (const QPointer<TBForm> form : g_wq.forms())
             if (form) form->close(); // nobody has typed: an unexpected question fails the test
-        for (TBForm* form : g_wq.forms()) delete form;
-        for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
-        QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        CloseEverything();
     }
 
 private:
@@ -76,13 +80,22 @@ private:
     void save(const TBaseForm& form) {
         TQORDatabase& user = qobject_cast<const TBaseMaintenanceForm*>(&form) ? db1 : user_;
         QMap<QString, QStringList> tables;
+        QMap<QString, QString> fields; // by their columns: "pdePhone", and "pdePhone" again beside "pdePhone2"
         for (const TQORPanel* field : form.fields()) {
             if (!field->A_IncludeWhenSave || field->A_QORTColumn.isEmpty()) continue;
+            SCOPED_TRACE(form.GetScreenID().toStdString() + ' ' + field->objectName().toStdString());
             tables[field->A_QORTable] += field->A_QORTColumn;
             const int number = numberOf(field->objectName()), stored = numberOf(field->A_QORTColumn);
             EXPECT_TRUE(number == stored || !number || !stored || field->objectName().startsWith("QOR"))
-                << field->objectName().toStdString() << " is stored in " << field->A_QORTColumn.toStdString();
-            if (!field->A_QORTable.isEmpty() && !field->A_QORLookupTable.isEmpty()) keepsItsCode(*field);
+                << "is stored in " << field->A_QORTColumn.toStdString();
+            const QString column = field->A_QORTable + u'.' + field->A_QORTColumn.toUpper(),
+                          name = QString(field->objectName()).remove(QRegularExpression("\\d"));
+            EXPECT_EQ(fields.value(column, name), name) << "both are stored in " << column.toStdString();
+            if (!qobject_cast<const TQORRadioButton*>(field)) fields[column] = name;
+            if (!field->A_QORTable.isEmpty() && !field->isHidden()) {
+                offersItsCodes(*field);
+                asksAsOthers(form, *field);
+            }
         }
         for (const FormPart* part : form.parts())
             if (const auto* rows = dynamic_cast<const OwnedRows*>(part)) tables[rows->table().name] += rows->table().owner;
@@ -97,14 +110,23 @@ private:
 
     static int numberOf(const QString& name) { return QRegularExpression("(\\d+)\\D*$").match(name).captured(1).toInt(); }
 
-    // Whoever deletes or renames a code asks only those who stand in that list.
-    static void keepsItsCode(const TQORPanel& field) {
-        const QString codes = QuotedStr(lookupSource(field.A_QORLookupTable));
-        EXPECT_FALSE(db1.DoesTableRowExist("PHYSICAL_OB_TABLE", "IOModify = 'M' AND TableKey = " + codes) &&
-                     !db1.DoesTableRowExist("CodeUse", QString("CodeTable = %1 AND TableName = %2 AND ColumnName = %3")
-                                                           .arg(codes, QuotedStr(field.A_QORTable), QuotedStr(field.A_QORTColumn))))
-            << "CodeUse needs " << field.A_QORTable.toStdString() << '.' << field.A_QORTColumn.toStdString() << " for "
-            << codes.toStdString();
+    // Whoever deletes or renames a code asks only those who stand in the list of its uses; and who stands there, offers the codes.
+    void offersItsCodes(const TQORPanel& field) {
+        const QStringList used = uses_.values((field.A_QORTable + u'.' + field.A_QORTColumn).toUpper());
+        const QString codes = lookupSource(field.A_QORLookupTable).toUpper();
+        if (qobject_cast<const TQORLabel*>(&field) || (used.isEmpty() && !kept_.contains(codes))) return;
+        EXPECT_TRUE(used.contains(codes)) << field.A_QORTable.toStdString() << '.' << field.A_QORTColumn.toStdString() << " offers \""
+                                          << codes.toStdString() << "\", and CodeUse says \"" << used.join(' ').toStdString() << '"';
+    }
+
+    // What one screen can't do without, another one doesn't leave out.
+    void asksAsOthers(const TBaseForm& form, const TQORPanel& field) {
+        static const QStringList careerOnly{"ORDERMASTER.POSITION_TITLE", "ORDERMASTER.LOWER_SALARYRANGE"};
+        const QString column = (field.A_QORTable + u'.' + field.A_QORTColumn).toUpper();
+        if (form.GetScreenID() == "EN02" || careerOnly.contains(column)) return; // an application is as somebody has filled it in
+        const bool first = required_.value(column, field.A_QORRequired());
+        EXPECT_EQ(first, field.A_QORRequired()) << column.toStdString() << " is required by one screen, not by the other";
+        required_[column] = first;
     }
 
     static QStringList silent(const QWidget& window) {
@@ -146,6 +168,9 @@ private:
     }
 
     TQORDatabase user_;
+    QMultiMap<QString, QString> uses_; // of codes, by table and column
+    QSet<QString> kept_;               // code tables that somebody may change
+    QMap<QString, bool> required_;     // by table and column
     const QString shots_ = qEnvironmentVariable("SHOTS");
     QTimer look_;
     QString name_;

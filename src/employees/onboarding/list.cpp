@@ -11,6 +11,7 @@
 #include "screens/forms/list_form.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -94,9 +95,9 @@ private:
         add("Employee Master", true, [this] { mnuSelectClick(); });
         add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?"));
         add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?"));
-        add("Add To Hot List", MayChangeEmployees() && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
+        add("Add To Hot List", MayAdd("HOTLIST") && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
         offers.addSeparator();
-        add("Add History", CanOpen("HT02"), open("HT02", "HISTORY"), Qt::Key_F7);
+        add("Add History", MayAdd("HT02"), open("HT02", "HISTORY"), Qt::Key_F7);
         add("View History", CanOpen("HT03"), open("HT03", ""), Qt::Key_F6);
         add("Mark Request Over Due", MaySave() && !isVNO() && cell("Status") == "Initial Request - Waiting to Send",
             [this] { markOverdue(); });

@@ -197,7 +197,7 @@ private:
     void SecurityChanged() override {
         TBaseForm::SecurityChanged();
         if (QAction* convert = menu().SubItemByCaption("Options", "Convert To Career Order"))
-            convert->setEnabled(CanOpen("CONVERT") && (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
+            convert->setEnabled(MayAdd("CONVERT") && (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
         if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
         enableCalendar();
     }

@@ -13,6 +13,7 @@
 #include "orders/screens.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "screens/records/record_summary.h"
 #include "screens/requests.h"
@@ -143,7 +144,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false); // each step is stored by itself
-        menu().addItem("Calendar", [this] { Request(CareerStep{.order = order_, .isPlanned = true}); });
+        menu().addItem("Calendar", [this] { Request(CareerStep{.order = order_, .isPlanned = true}); })->setEnabled(MayWriteIn("AG04"));
         menu().addItem("Order", [this] { OpenScreen({.screen = "OM08", .record = order_}); });
         recordChanges.Listen(this, "OrderCareer Planner History", [this](const QString&, QObject*) { refresh(); });
     }

@@ -89,7 +89,7 @@ void TfrmOrderMaster::SecurityChanged() {
         if (QAction* action = menu().MenuItemByCaption(item)) action->setEnabled(!FWasNew && sensible && CanOpen(screen));
     };
     enable("ZentraMATCH", "ZM01", true);
-    enable("Quick Assign", "QUICKASSIGN", !isClosed());
+    enable("Quick Assign", "QUICKASSIGN", !isClosed() && MayAdd("QUICKASSIGN"));
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
     if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());

@@ -188,7 +188,7 @@ private:
         const auto assign = [this] {
             if (OpenScreen({.screen = "QUICKASSIGN", .record = RowKey(), .owner = owner_, .context = "EM"})) ActionDone();
         };
-        menu.addAction("Quick Assign", this, handler(assign))->setEnabled(CanOpen("QUICKASSIGN") && MayWriteIn("ZM06"));
+        menu.addAction("Quick Assign", this, handler(assign))->setEnabled(MayAdd("QUICKASSIGN"));
     }
 
     // --- Call reports, which stand in the history
@@ -197,7 +197,7 @@ private:
 
     void fillCallReportMenu(QMenu& menu) {
         const bool opens = CanOpen("CR01");
-        if (list_.offersNew) menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(opens);
+        if (list_.offersNew) menu.addAction("Add New Call Report", this, handler([this] { mnuNewClick(); }))->setEnabled(MayAdd("CR01"));
         if (viewGridSQL().GetRowCount() == 0) return;
         menu.addAction(User.IsHistoryDelete ? "Edit Call Report" : "Master", this, handler([this] { mnuSelectClick(); }))
             ->setEnabled(opens);

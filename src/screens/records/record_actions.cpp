@@ -36,7 +36,8 @@ bool run(TQORContext kind, const RecordAction& action, const QString& key) {
 // What only writes something new leads to a screen that readers have no use for.
 QString writtenIn(const QString& screen) {
     static const QHash<QString, QString> screens{{"HT02", "HT02"},        {"HT05", "HT05"},       {"CONVERT", "OM08"},
-                                                 {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}, {"FERROWIMPORT", "EN01"}};
+                                                 {"QUICKASSIGN", "ZM06"}, {"JOBLIBRARY", "OM01"}, {"FERROWIMPORT", "EN01"},
+                                                 {"HOTLIST", "EM01"}};
     return screens.value(screen);
 }
 QString writtenIn(const RecordAction& action) {

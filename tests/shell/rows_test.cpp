@@ -1,0 +1,122 @@
+#include "controls/fields/check_box.h"
+#include "controls/fields/key_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
+#include "core/handler.h"
+#include "screens/forms/list_form.h"
+#include "screens/records/record_summary.h"
+#include "shell/every_screen.h"
+#include "shell/screens.h"
+#include "support/demo.h"
+#include "support/heard.h"
+#include "support/windows.h"
+
+#include <QAction>
+
+namespace {
+
+// Puts away what opens by itself.
+struct DialogsAside : QTimer {
+    DialogsAside() {
+        connect(this, &QTimer::timeout, this, [] {
+            if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->done(QDialog::Rejected);
+        });
+        start(1);
+    }
+};
+
+// A list with rows, whoever's they are; null where the demo agency has none.
+TBaseViewGridForm* filled(const QString& screen) {
+    for (int owner = 1; owner <= 40; ++owner) {
+        runHandler([&] { OpenScreen({.screen = screen, .owner = QString("%1").arg(owner, 8, 10, QChar('0'))}); });
+        auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
+        if (list && list->viewGridSQL().GetRowCount() == 0) QTest::keyClick(list, Qt::Key_F5); // a lookup waits for a name
+        if (list && list->viewGridSQL().GetRowCount() > 0) return list;
+        CloseEverything();
+        if (!list) return nullptr;
+    }
+    return nullptr;
+}
+
+QString plain(const QString& text) { return QString(text).remove(QRegularExpression("\\W")).toLower(); }
+
+} // namespace
+
+// A row opens its own record, which says the same as the row; and the list hears what is stored there.
+TEST(Rows, OpenTheirRecordsAndFollowThem) {
+    DemoSession session;
+    const Desktop desktop;
+    const Heard agree;
+    const DialogsAside aside;
+    RegisterAllScreens();
+    Configure(Key::KeepListOpenBox, "Yes");
+    for (const QString& screen : KnownScreens()) {
+        TBaseViewGridForm* list = elsewhere.contains(screen) ? nullptr : filled(screen);
+        if (!list) continue;
+        SCOPED_TRACE(screen.toStdString());
+        const TQORGridSQL& rows = list->viewGridSQL();
+        const QList<TBForm*> before = g_wq.forms();
+        QTest::keyClick(list, Qt::Key_F9);
+        TBForm* record = g_wq.CurrentForm();
+        if (record && !before.contains(record)) {
+            EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
+            for (const TQORPanel* field : record->fields()) {
+                QString caption = field->GetLabel().remove(u':');
+                if (rows.Layout().indexOf("Employee " + caption) >= 0) caption.prepend("Employee "); // beside that of a request
+                if (rows.Layout().indexOf(caption) < 0 || dynamic_cast<const TQORxEditKey*>(field) ||
+                    dynamic_cast<const TQORCheckbox*>(field))
+                    continue;
+                const QString listed = plain(rows.CellText(caption)), shown = plain(field->GetEditText()); // "REG - Regional agency"
+                EXPECT_TRUE(shown.contains(listed) || (!shown.isEmpty() && listed.contains(shown)))
+                    << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
+            }
+            bool hasHeard = false;
+            QObject::connect(&rows, &TQORGridSQL::sqlDone, &rows, [&] { hasHeard = true; });
+            for (TQORPanel* field : record->fields())
+                if (!field->A_QORTColumn.isEmpty()) field->SetDataValueChanged(true);
+            if (QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save")) {
+                save->trigger();
+                EXPECT_SOON(hasHeard) << "the list is as before";
+            }
+        }
+        CloseEverything();
+    }
+}
+
+// What opens is what the command says, and about that record.
+TEST(RecordActions, LeadWhereTheySay) {
+    DemoSession session;
+    const Desktop desktop;
+    const Heard agree;
+    const DialogsAside aside;
+    RegisterAllScreens();
+    const auto words = [](const QString& text) { // "Competitors" is "Competitor"
+        QSet<QString> all;
+        for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
+            if (word.size() > 2) all.insert(word.left(5));
+        return all;
+    };
+    using enum TQORContext;
+    const QString division = db1.ExecuteCommand("SELECT MAX(Division_ID) FROM DivisionMaster"); // no customer has this key
+    const std::tuple<TQORContext, QString, QString> records[] = {
+        {Employee, "00000001", EmployeeName("00000001")},
+        {Customer, "00000001", CustomerName(Customer, "00000001")},
+        {Division, division, CustomerName(Division, division)},
+        {Contact, "00000001", ContactName("00000001")},
+        {Order, "00000002", CustomerName(Order, "00000002")},
+        {CareerOrder, "00000005", CustomerName(CareerOrder, "00000005")},
+        {Assignment, "00000001", CustomerName(Assignment, "00000001")},
+    };
+    const QStringList others{"CONVERT", "CT05", "DOSSIER", "HOTLIST", "HT05", "JOBLIBRARY", "QUICKASSIGN"}; // have titles of their own
+    for (const auto& [kind, key, name] : records)
+        for (const RecordAction& action : ActionsFor(kind)) {
+            if (action.tag < 1 || !*action.caption || !*action.screen || (others + elsewhere + showNothing).contains(action.screen))
+                continue;
+            SCOPED_TRACE(ContextLetters(kind).toStdString() + ' ' + action.caption);
+            DoRecordAction(kind, key, action.tag);
+            const QString title = g_wq.CurrentForm() ? g_wq.CurrentForm()->windowTitle() : QString();
+            EXPECT_TRUE(words(title).intersects(words(action.caption))) << title.toStdString();
+            EXPECT_TRUE(words(title).intersects(words(name)) || title.contains(key)) << title.toStdString();
+            CloseEverything();
+        }
+}
