@@ -56,6 +56,7 @@ Fact factOf(const Connection& c, SQLUSMALLINT what) {
     case SQL_ACCESSIBLE_PROCEDURES:
     case SQL_CATALOG_NAME:
     case SQL_COLUMN_ALIAS:
+    case SQL_DESCRIBE_PARAMETER:
     case SQL_EXPRESSIONS_IN_ORDERBY:
     case SQL_LIKE_ESCAPE_CLAUSE:
     case SQL_MULT_RESULT_SETS:
@@ -64,7 +65,6 @@ Fact factOf(const Connection& c, SQLUSMALLINT what) {
     case SQL_PROCEDURES:
     case SQL_INTEGRITY: return text("Y");
     case SQL_DATA_SOURCE_READ_ONLY:
-    case SQL_DESCRIBE_PARAMETER:
     case SQL_MAX_ROW_SIZE_INCLUDES_LONG:
     case SQL_NEED_LONG_DATA_LEN:
     case SQL_ORDER_BY_COLUMNS_IN_SELECT:

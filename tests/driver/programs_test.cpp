@@ -41,7 +41,7 @@ protected:
         OdbcStatement statement(connection);
         statement.all("EXEC sp_addlogin 'demo', 'demo' EXEC sp_grantdbaccess 'demo'");
         statement.all("CREATE TABLE Thing(Thing_ID int IDENTITY PRIMARY KEY, Name nvarchar(20), Price money, Since "
-                      "datetime, Picture image) GRANT INSERT, UPDATE, DELETE ON Thing TO PUBLIC");
+                      "datetime, Picture varbinary(max)) GRANT INSERT, UPDATE, DELETE ON Thing TO PUBLIC");
     }
     TestDatabase database{TestDatabase::Content::Empty};
 };
