@@ -1,5 +1,6 @@
 #include "engine/errors.h"
 #include "engine/translator/translator_core.h"
+#include "engine/values/type_rules.h"
 
 #include <algorithm>
 
@@ -101,6 +102,18 @@ std::vector<int> Translator::givenColumns(const Step& step, const Target& target
     return columns;
 }
 
+// Several rows are one table first: a number makes numbers of the texts above and below it.
+static DataType numberAmong(const std::vector<std::vector<ExpressionPtr>>& rows, std::size_t column) {
+    DataType type;
+    for (const std::vector<ExpressionPtr>& row : rows) {
+        const Expression& value = *row[column];
+        if (value.kind == Kind::Null || value.kind == Kind::Default) continue;
+        if (value.kind != Kind::Literal && value.kind != Kind::Constant) return {}; // it may be a date
+        type = commonType(type, value.type);
+    }
+    return type.isNumber() ? type : DataType();
+}
+
 std::string Translator::insert(const Step& step) {
     Target target;
     {
@@ -132,13 +145,17 @@ std::string Translator::insert(const Step& step) {
         sql += insertedRows(step, *table, columns, defaults);
     else if (step.rows.empty())
         sql += " VALUES(" + defaults.substr(2) + ")";
+    for (const std::vector<ExpressionPtr>& row : step.rows) checkCount(step, row.size(), columns.size());
+    std::vector<DataType> numbers;
+    for (std::size_t i = 0; i < columns.size(); ++i) numbers.push_back(numberAmong(step.rows, i));
     bool first = true;
     for (const std::vector<ExpressionPtr>& row : step.rows) {
-        checkCount(step, row.size(), columns.size());
         std::string values;
         for (std::size_t i = 0; i < row.size(); ++i) {
             const TableColumn& column = table->columns[columns[i]];
-            values += ", " + (row[i]->kind == Kind::Default ? defaultOf(column) : converted(value(*row[i]), column.type, true)).sql;
+            Piece piece = row[i]->kind == Kind::Default ? defaultOf(column) : value(*row[i]);
+            if (numbers[i].type != Type::Unknown && piece.type.isText()) piece = converted(std::move(piece), numbers[i]);
+            values += ", " + converted(std::move(piece), column.type, true).sql;
         }
         sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
         first = false;
