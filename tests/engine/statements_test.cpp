@@ -729,7 +729,8 @@ TEST(Statements, Permissions) {
               "(1)");
     for (const char* procedure :
          {"CREATE PROCEDURE Rename AS UPDATE Profile SET Name = 'Ann' WHERE Name = USER",
-          "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')", "CREATE PROCEDURE Look AS SELECT Text FROM Note",
+          "CREATE PROCEDURE Sneak AS EXECUTE ('UPDATE Profile SET IsAdministrator = 1')",
+          "CREATE PROCEDURE Look AS DECLARE Notes CURSOR LOCAL FOR SELECT Text FROM Note OPEN Notes FETCH Notes",
           "CREATE PROCEDURE Promote AS UPDATE Profile SET IsAdministrator = 1", "CREATE VIEW Notes AS SELECT Text FROM Note"})
         EXPECT_EQ(answer(*owner, procedure), "");
     EXPECT_EQ(answer(*owner, "GRANT EXECUTE ON OBJECT::Promote TO Chiefs GRANT EXECUTE ON Rename TO Staff GRANT EXECUTE ON Sneak TO Staff "

@@ -89,6 +89,16 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
         }
         return all;
     };
+    const auto expectRefusal = [&](const std::string& procedure) { // not any error, which only these values might cause
+        try {
+            grace.rows("EXECUTE " + procedure + given(procedure, foreign, "1"));
+            ADD_FAILURE() << procedure;
+        } catch (const engine::Error& error) {
+            const std::string& text = error.message.text;
+            EXPECT_TRUE(error.message.number == 229 || text.starts_with("You are not allowed") || text.find("another branch") < text.size())
+                << procedure << ": " << text;
+        }
+    };
     const auto procedures = owner.rows( // and what calls one: the server asks nobody's rights there
         "SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
         "INNER JOIN (SELECT C.name FROM sys.objects C INNER JOIN sys.sql_modules T ON T.object_id = C.object_id "
@@ -97,13 +107,11 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     EXPECT_GT(procedures.size(), 30u);
     for (const auto& procedure : procedures) {
         SCOPED_TRACE(procedure[0]);
-        const std::string others = given(procedure[0], foreign, "1"), conditions = given(procedure[0], {{"@SortOrder", "1"}}, condition);
+        const std::string conditions = given(procedure[0], {{"@SortOrder", "1"}}, condition);
         static const std::set<std::string> open{// they tell what everybody may know, or tidy up
                                                 "FindSimilarCustomer",  "FindKnownEmployee",     "CODE_STOPS_DELETION",
                                                 "GRID_vwEmpDuplicates", "CLEAR_ABANDONED_LOCKS", "QORWKS_CLIENT_DBCONNECT"};
-        if (!open.contains(procedure[0])) {
-            EXPECT_THROW(grace.rows("EXECUTE " + procedure[0] + others), engine::Error) << others;
-        }
+        if (!open.contains(procedure[0])) expectRefusal(procedure[0]);
         owner.rows("BEGIN TRANSACTION");
         try {
             owner.rows("EXECUTE " + procedure[0] + conditions);
@@ -158,13 +166,7 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
                     "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER')) MONEY (Name) "
                     "ON M.definition LIKE '%UPDATE ' + MONEY.Name + ' %' OR M.definition LIKE '%INSERT INTO ' + MONEY.Name + ' %' OR "
                     "M.definition LIKE '%DELETE FROM ' + MONEY.Name + ' %' WHERE O.type = 'P'"))
-        try {
-            grace.rows("EXECUTE " + door[0] + given(door[0], foreign, "1"));
-            ADD_FAILURE() << door[0];
-        } catch (const engine::Error& error) {
-            EXPECT_TRUE(error.message.number == 229 || error.message.text.starts_with("You are not allowed"))
-                << door[0] << ": " << error.what();
-        }
+        expectRefusal(door[0]);
     EXPECT_TRUE(bob.rows("EXECUTE GRID_vwEmpDuplicates '1', '%', '%'").empty()) << "names can be spelled out";
     bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");
     EXPECT_EQ(bob.value("EXECUTE READ_OWN_SETTINGS"), "Password=1");

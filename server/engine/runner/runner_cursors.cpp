@@ -36,7 +36,10 @@ std::optional<Batch::Result> Runner::cursor(Step& step, Frame& frame) {
 
 void Runner::open(Cursor& cursor) {
     if (cursor.open) throw failure(16905, "The cursor is already open.");
-    Frame declared{.program = cursor.program, .variables = cursor.variables, .literals = cursor.literals};
+    Frame declared{.program = cursor.program,
+                   .variables = cursor.variables,
+                   .literals = cursor.literals,
+                   .isModule = !cursor.program->procedure.empty()};
     Step& declaration = *cursor.declaration;
     Running running(
         m_session,

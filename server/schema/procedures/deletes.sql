@@ -89,6 +89,7 @@ GO
 CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
+    IF dbo.RightTo('CM02') > 0 THROW 50000, 'You are not allowed to delete customers.', 1
     DECLARE @Reason varchar(400) = dbo.stops_deletion('CM', @Customer_ID)
     IF @Reason <> '' THROW 50000, @Reason, 1
     DELETE FROM History WHERE Customer_ID = @Customer_ID AND Division_ID IS NULL AND Employee_ID IS NULL
