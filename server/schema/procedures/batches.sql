@@ -100,8 +100,8 @@ BEGIN
     WHERE BatchKey = @BatchKey
       AND (@Module = 'RM' OR PayrollStatus IN ('N/A', @NewStatus) OR EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = PayrollStatus AND STEP.NextCode = @NewStatus))
       AND (@Module = 'PR' OR BillingStatus = @NewStatus OR EXISTS (SELECT * FROM AIM_StatusStep STEP WHERE STEP.Code = BillingStatus AND STEP.NextCode = @NewStatus))
-    IF @@ROWCOUNT = 0 AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey)
-        RAISERROR('Batch %d cannot take this status now.', 16, 1, @BatchKey)
+    DECLARE @Refusal varchar(60) = CASE @@ROWCOUNT WHEN 0 THEN 'Batch ' + CONVERT(varchar(10), @BatchKey) + ' cannot take this status now.' END
+    IF @Refusal <> '' AND EXISTS (SELECT * FROM AIM_Batch WHERE BatchKey = @BatchKey) THROW 50000, @Refusal, 1
 END
 GO
 
