@@ -67,7 +67,8 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         isExplained |= !informs && notice.state != "00000";
         if (notice.state == "00000" || isIgnored(notice)) continue;
         if (informs && notice.number == 0) continue; // PRINT texts, and what the driver notes about its own work
-        if (notice.state.starts_with("08")) errors.lost = true;
+        // Each statement has its own cursor: only a driver that can't go on complains of its state.
+        if (notice.state.starts_with("08") || notice.state == "24000") errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
         if (IsDeadlock(notice))
             errors.shown.last().MessageString =

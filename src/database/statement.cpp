@@ -31,20 +31,33 @@ void TRow::cancel() {
     SQLCancel(statement_);
 }
 
+// How many, where a text must go as wide text: the driver refuses letters that the server's own character set lacks, and nothing goes
+// any more on that connection. A wide text has room for 4,000; longer ones go as they are.
+static qsizetype wideLetters(const QByteArray& text) {
+    if (std::ranges::all_of(text, [](char byte) { return uchar(byte) < 0x80; })) return 0;
+    const qsizetype letters = QString::fromUtf8(text).size();
+    return letters <= 4000 ? letters : 0;
+}
+
 bool TRow::bind(const std::vector<Parameter>& parameters, int firstMark) {
     indicators_.assign(parameters.size() + 1, SQL_NULL_DATA);
     for (std::size_t i = 0; i < parameters.size(); ++i) {
         const Parameter& parameter = parameters[i];
         const qsizetype size = parameter.bytes.size();
         const bool isLong = size > LongValue;
+        const qsizetype wide = parameter.binary ? 0 : wideLetters(parameter.bytes);
         const SQLSMALLINT type = parameter.digits   ? SQL_DECIMAL
+                                 : wide             ? SQL_WVARCHAR
                                  : parameter.binary ? (isLong ? SQL_LONGVARBINARY : SQL_VARBINARY)
                                                     : (isLong ? SQL_LONGVARCHAR : SQL_VARCHAR);
         if (!parameter.null) indicators_[i] = size;
         // Whole, however long: FreeTDS can't ask for the last value of a procedure during its execution.
         const SQLPOINTER value = SQLPOINTER(parameter.bytes.constData());
         if (!check(SQLBindParameter(statement_, SQLUSMALLINT(firstMark + i), SQL_PARAM_INPUT, parameter.binary ? SQL_C_BINARY : SQL_C_CHAR,
-                                    type, SQLULEN(parameter.digits ? parameter.digits : std::max<qsizetype>(size, 1)),
+                                    type,
+                                    SQLULEN(parameter.digits ? parameter.digits
+                                            : wide           ? wide
+                                                             : std::max<qsizetype>(size, 1)),
                                     SQLSMALLINT(parameter.decimals), value, size, &indicators_[i])))
             return false;
     }
