@@ -78,8 +78,9 @@ bool TfrmWSSupplement::DeleteRecord() {
     try {
         const QuietErrors quiet;
         return TSmallRecord::DeleteRecord();
-    } catch (const ESQLError&) {
-        showError("Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders.");
+    } catch (const ESQLError& error) {
+        showError(db1.Answers() ? "Unable to delete this Worksite Supplement.\r\nIt is most likely being used in existing orders."
+                                : error.text);
         return false;
     }
 }

@@ -119,7 +119,8 @@ bool FillMatch(const MatchFilling& build) {
             recordChanges.Tell("ZentraMATCHSearches", build.match); // its window and the library, which counts its people
             return true;
         }
-    } catch (const ESQLError&) {
+    } catch (const ESQLError& error) {
+        if (!db1.Answers()) return showError(error.text), false;
         reason = "\r\r" + WhySearchFailed(SearchError());
     } catch (const EAbort&) {
     } catch (const std::exception& error) {

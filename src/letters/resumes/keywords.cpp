@@ -120,7 +120,8 @@ private:
         try {
             db1.Query("SELECT TOP 1 [KEY] FROM CONTAINSTABLE(Resume, *, " + QuotedStr(anyOf({keyword})) + ')');
             return true;
-        } catch (const ESQLError&) {
+        } catch (const ESQLError& error) {
+            if (!db1.Answers()) return showError(error.text), false;
             showError("There is a problem with your proposed keyword. Typically this error is \r\ncaused by single letters in your "
                       "keyword.  For example:\r\n\r\n"
                       "Q && A\r\nQ and A\r\nA/R\r\nA/P\r\n\r\n(Microsoft technology replaces the punctuation marks and noise words in \r\n "

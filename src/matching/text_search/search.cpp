@@ -96,7 +96,8 @@ bool ExecuteSearch(const QString& key) {
         if (!SearchError()) return true;
     } catch (const EUserAbort&) {
         return false;
-    } catch (const ESQLError&) {
+    } catch (const ESQLError& error) {
+        if (!db1.Answers()) return showError(error.text), false;
     }
     const int error = SearchError();
     if (error == 7619) return runAsFreeText(key);

@@ -34,6 +34,7 @@ bool RunOrderSearch(const QString& search) {
     try {
         if (run(search)) return true;
     } catch (const EAbort&) { // the server's reason has been shown
+        if (!db1.Answers()) return false;
     } catch (const std::exception& error) {
         reason = QString("\r\r") + error.what();
     }

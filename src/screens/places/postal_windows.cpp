@@ -92,8 +92,8 @@ private:
                 save.Execute();
             else if (!seen_.Replace([&] { save.Execute(); }))
                 return;
-        } catch (const ESQLError&) {
-            return showError("Unable to save Postal Code");
+        } catch (const ESQLError&) { // he has been told where the server has gone
+            return db1.Answers() ? showError("Unable to save Postal Code") : void();
         }
         TBaseOKCancelForm::bSaveClick();
     }

@@ -49,7 +49,9 @@ struct ProfileRefused : EAbort {
 
 } // namespace
 
-TDeskTop::TDeskTop() : unlockDB_(std::make_unique<TQORDatabase>()) {}
+TDeskTop::TDeskTop() : unlockDB_(std::make_unique<TQORDatabase>()) {
+    unlockDB_->FDisplayErrors = false; // nobody has asked for what it does
+}
 TDeskTop::~TDeskTop() = default;
 
 void TDeskTop::tell(const QString& status) {
@@ -144,7 +146,6 @@ bool TDeskTop::relog(Who who) {
 void TDeskTop::connect(Who& who) {
     connectedAnew_ = true;
     const QuietErrors quiet;
-    const QuietErrors quietToo(*unlockDB_);
     db1.FAppName = QString("Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FAppName = QString("UL:Calvane Workstation:") + gCalvaneBuild;
     unlockDB_->FRunClientConnect = false;
