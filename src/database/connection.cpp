@@ -138,6 +138,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     serverName = QString::fromStdString(odbc::info(*handle, SQL_SERVER_NAME));
     databaseName = QString::fromStdString(odbc::info(*handle, SQL_DATABASE_NAME));
     active = true;
+    answeredLast.start();
     QString options = "SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON";
     if (versions.server.left(3) >= u"07.") options += " SET CONCAT_NULL_YIELDS_NULL OFF";
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
@@ -152,10 +153,13 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     }
 }
 
-static const char wasLost[] = "The connection to the database was lost.\r\n\r\n"
-                              "What you have typed is still here. Please try again when the server is back.";
-static const char noAnswer[] = "The database server does not answer.\r\n\r\n"
-                               "What you have typed is still here. Please try again when the server is back.";
+static const QString wasLost = "The connection to the database was lost.", noAnswer = "The database server does not answer.";
+
+// What may be done all the same would be done twice by whoever just tries again.
+static QString told(const QString& what, bool mayBeDone) {
+    return what + "\r\n\r\nWhat you have typed is still here. " +
+           (mayBeDone ? "Please look whether it is stored before you try again." : "Please try again when the server is back.");
+}
 
 bool TQORDatabase::Connection::isDead() const {
     SQLUINTEGER dead = SQL_CD_FALSE;
@@ -187,7 +191,7 @@ void TQORDatabase::Connection::beUsable() {
         use = chosen;
         lost = true; // the next statement tries again
         const TMessageRecord why = database.lastErrors.value(0);
-        raise(IsOfDatabase(why) ? why.MessageString + "\r\n\r\nWhat you have typed is still here." : QString(noAnswer));
+        raise(IsOfDatabase(why) ? why.MessageString + "\r\n\r\nWhat you have typed is still here." : told(noAnswer, false));
     }
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
     // than its connection would count as forgotten.
@@ -208,6 +212,40 @@ void TQORDatabase::Connection::begin() {
     const std::string text = beginning().toStdString();
     runWork(
         beginning(), [text](TRow& row) { row.execute(text); }, Mode::Usual, Again::Yes);
+}
+
+// The server takes each number of a client once, and with it the work that it belongs to.
+QString TQORDatabase::Connection::numbered() const {
+    return QString("IF OBJECT_ID('CFG_StoredWork') IS NOT NULL BEGIN "
+                   "UPDATE CFG_StoredWork SET Number = %2, Stored_DateTime = GETDATE() WHERE Client = %1 AND Number < %2 "
+                   "IF @@ROWCOUNT = 0 INSERT INTO CFG_StoredWork (Client, Number, Stored_DateTime) VALUES (%1, %2, GETDATE()) END ")
+        .arg(QuotedStr(client))
+        .arg(work);
+}
+
+void TQORDatabase::Connection::commit() {
+    ++work;
+    const QString text = QString("IF (@@TRANCOUNT > 0) BEGIN %1COMMIT TRANSACTION END").arg(numbered());
+    runWork(
+        text, [text = text.toStdString()](TRow& row) { row.execute(text); }, Mode::Usual, Again::Ask);
+}
+
+// If the server still takes the number now, the work isn't stored, and won't be any more, should it still be on its way.
+std::optional<bool> TQORDatabase::Connection::isStored() {
+    constexpr int sameKey = 2627;
+    isUnsure = true;
+    level = 0; // the transaction is over, whatever became of it
+    begins = doomed = false;
+    try {
+        const QuietErrors quiet(database);
+        const auto row = run(numbered(), {}, Mode::Quiet);
+        const bool isTaken = std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return notice.number == sameKey; });
+        if (row->failed && !isTaken) return {};
+        isUnsure = false;
+        return isTaken;
+    } catch (const EAbort&) {
+        return {};
+    }
 }
 
 QString TQORDatabase::Connection::asStatement(const QString& sql) {
@@ -249,6 +287,7 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<vo
     end = worker.run({execute, [row] { row->cancel(); }});
     if (end != Worker::End::GivenUp) {
         row->free();
+        answeredLast.start();
         return row;
     }
     handle = std::make_shared<odbc::Handle>(); // its driver may still wait for the server
@@ -266,6 +305,8 @@ std::shared_ptr<TRow> TQORDatabase::Connection::askBeside(const QString& sql) {
 std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode,
                                                         Again again) {
     beUsable();
+    // Else the first work after a server's restart would fail, and nobody know whether it is done.
+    if (again == Again::No && mode == Mode::Usual && level == 0 && answeredLast.hasExpired(5000)) run("SELECT 1");
     begin();
     LogCmd(QString(">  command [%1]").arg(logged));
     QElapsedTimer timer;
@@ -289,18 +330,26 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     const auto log = [&] {
         for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
     };
-    if (end == Worker::End::GivenUp) {
-        log();
-        if (level > 0) takenBack(true);
-        raise(noAnswer);
-    }
+    const bool mayBeDone = again == Again::No && level == 0;
     if (end == Worker::End::Cancelled && row->failed) {
         log();
         if (level > 0) sendRollback(), takenBack(true);
+        if (again == Again::Ask && isStored().value_or(false)) return row;
         throw EUserAbort("Cancelled");
     }
-    if (row->failed && active && (isDead() || readNotices(row->notices, true).lost)) {
+    if (row->failed && active && (lost || isDead() || readNotices(row->notices, true).lost)) {
         lost = true;
+        const QString& what = end == Worker::End::GivenUp ? noAnswer : wasLost;
+        if (again == Again::Ask) {
+            log();
+            if (!isStored().value_or(false)) raise(told(what, false)); // the next try tells what nobody knows yet
+            return row;
+        }
+        if (end == Worker::End::GivenUp) {
+            log();
+            if (level > 0) takenBack(true);
+            raise(told(what, mayBeDone));
+        }
         if (again == Again::Yes) {
             log();
             const int pairs = level; // nothing that belongs to them has been done yet
@@ -314,10 +363,10 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
             level = pairs;
             if (level == 0 || keptLocks) return runWork(logged, work, mode);
             takenBack(true);
-            raise(wasLost);
+            raise(told(wasLost, false));
         }
     }
-    if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode);
+    if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode, mayBeDone);
     return row;
 }
 
@@ -331,7 +380,7 @@ QString TQORDatabase::Connection::whoHoldsUp() {
         .arg(names.isEmpty() ? "Somebody else" : names.join(" or "));
 }
 
-void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode) {
+void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode, bool mayBeDone) {
     for (const odbc::Notice& notice : notices) {
         if (notice.state != "00000") LogCmd(logLine(notice));
         if (notice.state == "01000" && notice.number == 0) database.printed.append(messageOf(notice).MessageString);
@@ -339,7 +388,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     ServerErrors errors = readNotices(notices, failed);
     if (lost || (errors.lost && active)) {
         lost = errors.raises = true;
-        errors.shown = {{.MessageString = wasLost, .Number = errors.shown.value(0).Number}};
+        errors.shown = {{.MessageString = told(wasLost, mayBeDone)}};
     }
     if (errors.shown.isEmpty()) return;
     constexpr int lockTimeout = 1222, conflict = 547;

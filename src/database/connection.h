@@ -7,6 +7,7 @@
 
 #include <QElapsedTimer>
 #include <QHash>
+#include <QUuid>
 
 #include <map>
 #include <memory>
@@ -22,15 +23,15 @@ struct TQORDatabase::Connection {
 
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::shared_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
-    // May it run twice where nobody knows whether it has reached the server?
-    enum class Again { No, Yes };
+    // May it run twice where nobody knows whether it has reached the server? Of a commit the server can tell.
+    enum class Again { No, Yes, Ask };
     std::shared_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
                                   Again again = Again::No);
     // Of a few words of its own. The work may outlive the caller, so it owns what it uses.
     std::shared_ptr<TRow> runBeside(const std::function<void(TRow&)>& work, Worker::End& end);
     std::shared_ptr<TRow> askBeside(const QString& sql);
     std::vector<ResultSet> ask(const QString& sql); // as ReadTogether has it
-    void report(const odbc::Notices& notices, bool failed, Mode mode);
+    void report(const odbc::Notices& notices, bool failed, Mode mode, bool mayBeDone = false);
     QString beginning() const; // of a transaction
     QString whoHoldsUp();      // for somebody who has waited in vain
 
@@ -40,7 +41,10 @@ struct TQORDatabase::Connection {
 
     void takenBack(bool userKnows); // the server has no transaction any more
     void sendRollback();
-    void begin();                                   // the transaction, if it hasn't begun yet
+    void begin(); // the transaction, if it hasn't begun yet
+    void commit();
+    std::optional<bool> isStored(); // what the last commit should store; empty: nobody can tell
+    QString numbered() const;
     static QString asStatement(const QString& sql); // that may follow others: a procedure can't be called by its name alone
     struct Audited {                                // an administrator's statement leaves its trace whether it succeeds or not
         Connection& connection;
@@ -58,6 +62,7 @@ struct TQORDatabase::Connection {
 
     bool active = false;
     bool lost = false;
+    QElapsedTimer answeredLast;
     bool keptLocks = true; // when it came back
     QString user, password, dataSource;
     QString connectText;
@@ -82,6 +87,9 @@ struct TQORDatabase::Connection {
     bool begins = false; // with the next statement
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come
     bool userKnowsWhy = false;
+    const QString client = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    int work = 0;          // the number of the last commit
+    bool isUnsure = false; // nobody has said yet what became of it
 
     int loggingThreshold = 0; // ms
     QChar loggingCharacter = u'<';

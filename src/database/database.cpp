@@ -164,6 +164,9 @@ void TQORDatabase::BeginTransaction() {
     Connection& c = *connection_;
     if (c.level == 0) {
         c.beUsable();
+        if (c.isUnsure && c.isStored().value_or(false))
+            c.raise("What was being stored when the connection was lost is stored.\r\n\r\n"
+                    "Please close that window without saving it again.");
         c.askAgain();
         c.begins = !FNoTransactions; // with its first statement
     }
@@ -188,7 +191,7 @@ void TQORDatabase::Commit() {
         }
     }
     // Until the server has said yes, nothing counts as saved.
-    if (!FNoTransactions && !std::exchange(c.begins, false)) c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END");
+    if (!FNoTransactions && !std::exchange(c.begins, false)) c.commit();
     c.level = 0;
 }
 
@@ -206,6 +209,7 @@ void TQORDatabase::RollBack() {
 }
 
 bool TQORDatabase::InTransaction() const { return connection_->level > 0; }
+void TQORDatabase::StoresAgain() { connection_->isUnsure = false; }
 
 Transaction::~Transaction() {
     if (!open_) return;

@@ -45,7 +45,7 @@ void TQORDatabase::Connection::askAgain() {
 
 bool OnlyReads(const QString& sql) {
     static const QRegularExpression reads("^\\s*(SELECT|(EXEC(UTE)?\\s+)?(GRID_|ep_get_|Get|ORDER_SCHEDULE_DETAIL|QORCUS_|EM_ASSIGN_TO_OM_"
-                                          "INFO|ZENTRAMATCH_CALL_STATUS|PAYBILL_RATE_CALCULATOR))",
+                                          "INFO|ZENTRAMATCH_CALL_STATUS|PAYBILL_RATE_CALCULATOR|user_notification_client))",
                                           QRegularExpression::CaseInsensitiveOption);
     static const QRegularExpression writes("(^|\\s)(INSERT|UPDATE|DELETE)\\s", QRegularExpression::CaseInsensitiveOption);
     return reads.match(sql).hasMatch() && !sql.contains(writes);

@@ -86,6 +86,7 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     TQORDatabase database;
     database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false);
     EXPECT_EQ(database.ExecuteCommand("SELECT 'Gone'"), "1") << "who only reads doesn't notice";
+    EXPECT_NO_THROW(database.QueryWith("SELECT ?", {QString("Łódź")})) << "the server's own character set lacks these letters";
     {
         Transaction transaction(database);
         EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Name = 'Gone'")) << "nothing was done before";
@@ -96,6 +97,20 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     EXPECT_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"), ESQLError) << "it may have been done";
     said("connection to the database was lost");
     EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
+
+    const auto save = [&](const char* name) {
+        Transaction transaction(database);
+        database.Execute(QString("UPDATE Shelf SET Name = '%1'").arg(name));
+        transaction.commit();
+    };
+    EXPECT_NO_THROW(save("Stored")) << "its answer was lost, but the server knows";
+    EXPECT_THROW(save("Unstored"), ESQLError);
+    said("connection to the database was lost");
+    EXPECT_THROW(save("Stored Unheard"), ESQLError) << "nobody knows";
+    said("connection to the database was lost");
+    EXPECT_THROW(save("Stored Unheard"), ESQLError) << "it would be stored twice";
+    said("is stored");
+    EXPECT_NO_THROW(save("something else"));
 
     std::atomic<bool> over = false;
     std::thread person([&] {
