@@ -339,16 +339,16 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     }
     if (row->failed && active && (lost || isDead() || readNotices(row->notices, true).lost)) {
         lost = true;
-        const QString& what = end == Worker::End::GivenUp ? noAnswer : wasLost;
-        if (again == Again::Ask) {
-            log();
-            if (!isStored().value_or(false)) raise(told(what, false)); // the next try tells what nobody knows yet
-            return row;
-        }
         if (end == Worker::End::GivenUp) {
             log();
             if (level > 0) takenBack(true);
-            raise(told(what, mayBeDone));
+            isUnsure |= again == Again::Ask;
+            raise(told(noAnswer, mayBeDone));
+        }
+        if (again == Again::Ask) {
+            log();
+            if (!isStored().value_or(false)) raise(told(wasLost, false)); // the next try tells what nobody knows yet
+            return row;
         }
         if (again == Again::Yes) {
             log();

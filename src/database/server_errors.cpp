@@ -8,6 +8,7 @@ static constexpr int SQL_IGNORE_CODES[] = {944,   951,   1805,  1809,  1918,  19
                                            15341, 15342, 15343, 15443, 15466, 15467, 15477, 15491, 15488};
 static constexpr int RaisesBelow = 100000;
 static constexpr int Deadlock = 1205;
+static constexpr int NobodyThere = 20009; // the driver's own
 
 bool IsDeadlock(const odbc::Notice& notice) { return notice.number == Deadlock; }
 
@@ -74,6 +75,7 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
             errors.shown.last().MessageString =
                 "Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
                 "What you have typed is still here. Please try again.";
+        if (notice.number == NobodyThere) errors.shown.last().MessageString = "The database server does not answer.";
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }
     // Whatever failed without a word is a failure all the same.
