@@ -133,7 +133,8 @@ static bool isTaken(const QString& name) {
     sources.start("odbcinst", {"-q", "-s"});
     sources.waitForFinished();
     const QString known = QString::fromUtf8(sources.readAllStandardOutput());
-    return known.split('\n').contains('[' + name + ']', Qt::CaseInsensitive) || !QDir(dataFolder()).entryList({name + ".db"}).isEmpty();
+    return known.split('\n').contains('[' + name + ']', Qt::CaseInsensitive) ||
+           !QDir(dataFolder()).entryList({name + ".db", name + ".db-*"}).isEmpty();
 }
 
 QString NewOffice::make() {

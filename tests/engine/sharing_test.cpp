@@ -149,6 +149,32 @@ TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
 }
 
 // What follows must not be stored as if there were no transaction, nor be kept when it is rolled back.
+TEST(Sharing, ABackupInItsPlaceTakesNothingFromTheDatabaseBefore) {
+    const Server server, copy;
+    std::filesystem::remove(copy.file());
+    answer(*server.open(), "CREATE TABLE T (K int) INSERT T VALUES (1) BACKUP DATABASE " +
+                               std::filesystem::path(server.file()).stem().string() + " TO DISK = '" + copy.file() + "'");
+    const Child child = start([&](int pipe) {
+        const auto session = server.open();
+        answer(*session, "INSERT T VALUES (2)");
+        tell(pipe, 1);
+        ::pause();
+    });
+    int ready = 0;
+    EXPECT_EQ(::read(child.pipe, &ready, sizeof ready), ssize_t(sizeof ready));
+    ::kill(child.process, SIGKILL);
+    ::waitpid(child.process, nullptr, 0);
+    ::close(child.pipe);
+    const auto restore = [&] { std::filesystem::copy_file(copy.file(), server.file(), std::filesystem::copy_options::overwrite_existing); };
+    restore();
+    auto session = server.open();
+    EXPECT_EQ(answer(*session, "SELECT K FROM T INSERT T VALUES (3)"), "1 / (1)");
+    restore(); // though somebody still works
+    EXPECT_FALSE(session->isOpen());
+    session.reset();
+    EXPECT_EQ(answer(*server.open(), "SELECT K FROM T"), "1");
+}
+
 TEST(Sharing, AFullDiskEndsTheTransaction) {
     const Server server;
     const auto session = server.open();

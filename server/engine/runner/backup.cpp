@@ -30,10 +30,10 @@ void checkTarget(const fs::path& target, const std::string& device, bool replace
     if (!replaces)
         throw failure(50000, "The embedded server keeps one backup in a file, and '" + device +
                                  "' exists. Add WITH INIT to replace it, or name another file.");
-    std::string begin(15, '\0');
-    std::ifstream(target).read(begin.data(), static_cast<std::streamsize>(begin.size()));
-    if (begin != "SQLite format 3" || fs::exists(target.string() + "-sessions", fault))
-        throw failure(3242, "The file on device '" + device + "' is not a valid backup.");
+    std::string begin(15, '\0'); // of an open database nothing is read: this would end the locks that the process has on it
+    if (!fs::exists(target.string() + "-sessions", fault))
+        std::ifstream(target).read(begin.data(), static_cast<std::streamsize>(begin.size()));
+    if (begin != "SQLite format 3") throw failure(3242, "The file on device '" + device + "' is not a valid backup.");
 }
 
 struct Close {
@@ -123,6 +123,7 @@ void Runner::backUp(Step& step, Frame& frame) {
             throw failure(3202, "Write on \"" + device + "\" failed: There is not enough space on the disk.");
         throw error;
     }
+    engine::execute(copy.get(), "PRAGMA journal_mode = DELETE"); // by which LogFiles knows it
     copy.reset();
     end.now();
     // A damaged copy must not take the place of the last good one. The session knows what the database's checks call.

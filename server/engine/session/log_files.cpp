@@ -3,7 +3,9 @@
 #include "engine/errors.h"
 
 #include <mutex>
+#include <sqlite3.h>
 #include <sys/stat.h>
+#include <unistd.h>
 #include <unordered_map>
 
 namespace engine {
@@ -16,17 +18,30 @@ std::uint64_t numberOf(const std::string& file) {
     return ::stat(file.c_str(), &data) == 0 ? data.st_ino : 0;
 }
 
+// A database that has a log says so in its file. A backup doesn't, until it is opened.
+bool isBackup(sqlite3* db) {
+    sqlite3_file* file = nullptr;
+    unsigned char header[20] = {};
+    return sqlite3_file_control(db, "main", SQLITE_FCNTL_FILE_POINTER, &file) == SQLITE_OK && file->pMethods &&
+           file->pMethods->xRead(file, header, sizeof header, 0) == SQLITE_OK && header[18] == 1;
+}
+
 } // namespace
 
-std::shared_ptr<LogFiles> LogFiles::of(const std::string& database) {
+std::shared_ptr<LogFiles> LogFiles::of(const std::string& database, sqlite3* db) {
     static std::unordered_map<std::uint64_t, std::weak_ptr<LogFiles>> all; // a file that took another's place has its own
     const std::lock_guard lock(guard);
     std::weak_ptr<LogFiles>& known = all[numberOf(database)];
     std::shared_ptr<LogFiles> files = known.lock();
-    if (!files)
-        known = files = std::shared_ptr<LogFiles>(new LogFiles(database));
-    else if (files->m_numbers != Numbers() && files->state() != State::Whole)
-        throw failure(5120, "Somebody has removed files beside \"" + database + "\". End this program and start it again.");
+    if (files) {
+        if (files->m_numbers != Numbers() && files->state(db) != State::Whole)
+            throw failure(5120, "Somebody has replaced \"" + database +
+                                    "\", or removed files beside it, while it was open. End this program and start it again.");
+        return files;
+    }
+    known = files = std::shared_ptr<LogFiles>(new LogFiles(database));
+    if (isBackup(db)) // what its predecessor has left would be added to it, or spoil it
+        for (const char* end : {"-wal", "-shm"}) ::unlink((database + end).c_str());
     return files;
 }
 
@@ -35,7 +50,8 @@ void LogFiles::opened() {
     if (m_numbers == Numbers()) m_numbers = now();
 }
 
-LogFiles::State LogFiles::state() const {
+LogFiles::State LogFiles::state(sqlite3* db) const {
+    if (isBackup(db)) return State::Replaced;
     const Numbers current = now();
     if (current == m_numbers) return State::Whole;
     const auto isOther = [](std::uint64_t number, std::uint64_t ours) { return number != 0 && number != ours; };

@@ -5,17 +5,20 @@
 #include <string>
 #include <utility>
 
+struct sqlite3;
+
 namespace engine {
 
 // SQLite's log beside a database, with the log's index. What was saved last stands there alone, until it goes into the
 // database's file. All connections of one process share an index, so they must never have different logs.
 class LogFiles {
 public:
-    static std::shared_ptr<LogFiles> of(const std::string& database); // throws where this process still uses removed ones
-    void opened();                                                    // a connection has made them, or found them
+    // For a connection that hasn't read anything yet. Throws where this process still uses removed ones.
+    static std::shared_ptr<LogFiles> of(const std::string& database, sqlite3* db);
+    void opened(); // a connection has made them, or found them
 
     enum class State { Whole, Removed, Replaced };
-    State state() const; // Replaced: others have begun without what these hold
+    State state(sqlite3* db) const; // Replaced: others have begun without what these hold
 
 private:
     using Numbers = std::pair<std::uint64_t, std::uint64_t>;

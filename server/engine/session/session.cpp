@@ -92,9 +92,9 @@ void ServerSession::openFile(const Login& login) {
         throw failure(5120, "Unable to open the file \"" + login.file + "\": " + std::strerror(errno) + ".");
     if (!login.trusted && std::filesystem::file_size(path, missing) == 0) // its owner may begin a new one
         throw failure(824, "The database file is damaged. Bring back its last good backup. (The file is empty.)");
-    m_log = LogFiles::of(path);
     if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
         throw failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
+    m_log = LogFiles::of(path, db);
     // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
     constexpr unsigned bloomFilter = 0x80000;
     sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
@@ -169,6 +169,8 @@ ServerSession::~ServerSession() {
 
 void ServerSession::close() {
     catalogue.reset();
+    if (m_log && m_log->state(db) == LogFiles::State::Replaced) // what the old log holds would spoil the new file
+        sqlite3_db_config(db, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     m_log.reset(); // before the last connection removes its log
     sqlite3_close_v2(db);
 }
@@ -303,12 +305,11 @@ bool ServerSession::isOpen() const {
     int moved = 0;
     sqlite3_file_control(db, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
     if (moved) return false;
-    switch (m_log->state()) {
+    switch (m_log->state(db)) {
     case LogFiles::State::Whole: return true;
     case LogFiles::State::Removed: // what they hold is safe before a new connection makes others; a running statement ends first
         return sqlite3_wal_checkpoint_v2(db, "main", SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
-    case LogFiles::State::Replaced: // two logs would spoil the file
-        sqlite3_db_config(db, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    case LogFiles::State::Replaced: break;
     }
     return false;
 }
