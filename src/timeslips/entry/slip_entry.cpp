@@ -50,7 +50,6 @@ public:
     explicit TfrmTallyrowAdvanced(SlipEntry& entry) : TBaseOKCancelForm("TC07"), entry_(entry) {
         setWindowTitle("Calvane - Tallyrow Advanced");
         if (!MaySave()) entry.editPayroll = entry.editBilling = false;
-        restoreGeometry(places_[entry.isCareer]);
     }
     ~TfrmTallyrowAdvanced() override { places_[entry_.isCareer] = saveGeometry(); }
 
@@ -131,6 +130,7 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
+        restoreGeometry(places_[entry_.isCareer]);
         menu().addGap();
         deductions.AddTo(menu(), !entry_.isCareer && MaySave(), MaySave());
 
