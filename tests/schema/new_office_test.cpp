@@ -129,7 +129,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "GRANT EXECUTE ON GL_CHECK_VOID TO CALVANE_USER CREATE TABLE Sales (Amount money) GRANT INSERT ON Sales TO CALVANE_USER "
                 "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER' "
                 "INSERT INTO CFG_UserProfile (User_ID, IsFullSSNVisible) VALUES ('ANN', 1) "
-                "UPDATE GivenByScript SET Name = 'P|Its former name' WHERE Part = 'CFG_Configuration'");
+                "UPDATE GivenByScript SET Name = 'P|Its former name' WHERE Part = 'CFG_Configuration' "
+                "UPDATE CFG_Configuration SET SecretKey = 'ours' INSERT INTO CFG_Configuration (DatabaseType) VALUES ('P')");
     const std::string newest = "SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMax'", build = server.value(newest);
     server.rows("UPDATE QORSysConfig SET ValueString = '16-S1' WHERE ConfigKey = 'Calvane\\BuildMax'");
     server.rows("CREATE TRIGGER IO_SkillChart_Old ON IO_SkillChart AFTER UPDATE AS RAISERROR('Old', 16, 1)");
@@ -144,7 +145,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     EXPECT_THROW(ann.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 0, 0"), engine::Error) << "an older version gave this one";
     EXPECT_EQ(ann.value("SELECT UserDefined5 FROM EmployeeMaster"), "SSN: ***-**-9876") << "everybody reads this column";
     EXPECT_EQ(ann.value("SELECT SocialSecurityNumber FROM EmployeeToldNumber"), "321549876") << "she has always seen them whole";
-    EXPECT_EQ(server.value("SELECT COUNT(*) FROM CFG_Configuration"), "1");
+    EXPECT_EQ(server.rows("SELECT SecretKey FROM CFG_Configuration"), (Rows{{"ours"}}));
     server.rows("DROP TABLE Sales");
     EXPECT_EQ(server.value("SELECT Withholding FROM CodePRState WHERE Code = 'IL'"), "4.9500");
     const std::string criteria = "SELECT ColumnKey, JoinClause FROM ZMColumn ORDER BY ColumnKey";

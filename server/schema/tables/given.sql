@@ -26,7 +26,7 @@ CREATE TABLE CFG_Configuration (
 GO
 
 -- Earlier updates added a second row. What the office has sealed is opened with the key of the first.
-DELETE SURPLUS FROM (SELECT ROW_NUMBER() OVER (ORDER BY SecretKey DESC, DynamicsServerName DESC) AS Place FROM CFG_Configuration) SURPLUS WHERE Place > 1
+DELETE FROM CFG_Configuration WHERE SecretKey IS NULL AND EXISTS (SELECT * FROM CFG_Configuration WHERE SecretKey <> '')
 GO
 
 -- An office may have tables, views and procedures of its own, in schemas of its own, too. These aren't.
