@@ -1,6 +1,7 @@
 #include "engine/sqlite_statement.h"
 
 #include "engine/errors.h"
+#include "engine/functions/functions.h"
 
 #include <cerrno>
 #include <sqlite3.h>
@@ -10,6 +11,7 @@ namespace engine {
 Error sqliteError(sqlite3* database) {
     const int code = sqlite3_errcode(database);
     const std::string text = sqlite3_errmsg(database);
+    if (const auto message = functionError(text)) return Error(*message);
     static constexpr std::string_view wrongCount = "wrong number of arguments to function ";
     if (text.starts_with(wrongCount))
         return failure(174, "The " + text.substr(wrongCount.size(), text.size() - wrongCount.size() - 2) +

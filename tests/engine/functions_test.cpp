@@ -203,7 +203,7 @@ TEST_F(Functions, Calculate) {
         {"divide(7, 2) || '|' || divide(7.0, 2) || '|' || modulo(-7, 2)", "3|3.5|-1"},
         {"divide(1, 0)", "error 8134: Divide by zero error encountered."},
         {"ceiling(1.2) || floor(-1.2) || sign(-3) || power(2, 10) || square(3)", "2.0-2.0-110249.0"},
-        {"isnumeric('$1,000') || isnumeric('1e5') || isnumeric('abc') || isnumeric('') || isnumeric(NULL)", "11000"},
+        {"isnumeric('$ 1,000') || isnumeric('1e5') || isnumeric('abc') || isnumeric('1 2') || isnumeric('') || isnumeric(NULL)", "110000"},
         {"sqrt(-1)", "error 3623: An invalid floating point operation occurred."},
     });
     facts.ansiWarnings = false;

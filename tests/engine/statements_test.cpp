@@ -543,6 +543,7 @@ TEST(Statements, Definitions) {
             {"ALTER TABLE T ADD CONSTRAINT CK CHECK (C > 10)", "error 547"},
             {"ALTER TABLE T ALTER COLUMN C varchar(10) SELECT C + '!' FROM T", "7!; 7!"},
             {"ALTER TABLE T DROP COLUMN D SELECT * FROM T WHERE A = 5", "5|x|7"},
+            {"ALTER TABLE T ALTER COLUMN B datetime", "error 241"},
             {"ALTER TABLE T ADD E int DEFAULT 3, F int CONSTRAINT DF_F DEFAULT 4 ALTER TABLE T DROP COLUMN E", "error 5074"},
             {"DECLARE @D sysname SELECT @D = D.name FROM sys.default_constraints D JOIN sys.columns C ON C.default_object_id = D.object_id "
              "WHERE D.parent_object_id = OBJECT_ID('T') AND C.name = 'E' EXECUTE ('ALTER TABLE T DROP CONSTRAINT ' + @D + ', DF_F, COLUMN "

@@ -1,6 +1,5 @@
 #include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
-#include "engine/functions/functions.h"
 #include "engine/session/session.h"
 
 #include <sqlite3.h>
@@ -80,7 +79,6 @@ Error ServerSession::foreignKeyError(const Compiled& compiled, const std::string
 Error ServerSession::errorOf(const Compiled* compiled, const char* verb) {
     const int code = sqlite3_extended_errcode(db);
     const std::string text = sqlite3_errmsg(db);
-    if (const auto message = functionError(text)) return Error(*message);
     if (text == "integer overflow") return failure(8115, "Arithmetic overflow error converting expression to data type bigint.");
     if ((code & 0xff) == SQLITE_INTERRUPT) return stopped();
     if ((code & 0xff) != SQLITE_CONSTRAINT || !compiled || !compiled->target) return sqliteError(db);

@@ -123,17 +123,22 @@ void checkDigits(std::string_view text, double value, const DataType& to) {
 double numberFromText(std::string_view original, const DataType& from, const DataType& to) {
     std::string_view text = trimmedText(original);
     if (to.type == Type::Money || to.type == Type::SmallMoney) {
+        const auto wrong = [] { return failure(235, "Cannot convert a char value to money. The char value has incorrect syntax."); };
         std::string plain;
-        bool negative = false;
+        bool negative = false, ended = false;
         for (const char c : text) {
             if (c == '-' && plain.empty())
                 negative = true;
-            else if (c != ',' && c != '$' && c != ' ' && !(c == '+' && plain.empty()))
+            else if (c == ' ')
+                ended = !plain.empty();
+            else if (c != ',' && c != '$' && !(c == '+' && plain.empty())) {
+                if (ended) throw wrong(); // 1 2 is no 12
                 plain += c;
+            }
         }
         if (plain.empty() || plain == ".") return 0;
         const auto value = plain.front() == '-' ? std::nullopt : parsedNumber(plain);
-        if (!value) throw failure(235, "Cannot convert a char value to money. The char value has incorrect syntax.");
+        if (!value) throw wrong();
         const double result = checkedNumber(negative ? -*value : *value, to);
         checkDigits(plain, result, to);
         return result;
