@@ -95,6 +95,7 @@ void Runner::backUp(Step& step, Frame& frame) {
     const int code = sqlite3_open_v2(half.c_str(), &opened, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
     std::unique_ptr<sqlite3, Close> copy(opened);
     if (code != SQLITE_OK) throw cannotOpen(device, sqlite3_errmsg(opened));
+    engine::execute(copy.get(), "PRAGMA locking_mode = EXCLUSIVE");           // else a log needs memory that network folders don't share
     fs::permissions(half, fs::status(m_session.path).permissions(), ignored); // nobody else reads the copy either
     // One reading transaction for all steps: else each would see what others have written since, and begin anew.
     engine::execute(m_session.db, "BEGIN");
