@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <grp.h>
 #include <set>
 #include <sys/resource.h>
 #include <sys/stat.h>
@@ -331,4 +332,29 @@ TEST(Sharing, WhoMayOpenTheFileMayLogIn) {
     if (isRoot) {
         ASSERT_EQ(::seteuid(0), 0);
     }
+}
+
+TEST(Sharing, AColleagueWhoWasFirstLocksNobodyOut) {
+    if (::geteuid() != 0) GTEST_SKIP() << "only root can play two people";
+    const Server server;
+    constexpr gid_t team = 23456;
+    ASSERT_EQ(::chown(server.file().c_str(), 12345, team), 0);
+    ASSERT_EQ(::chmod(server.file().c_str(), 0660), 0);
+    const Child colleague = start([&](int pipe) {
+        if (::setgroups(1, &team) != 0 || ::setgid(12346) != 0 || ::setuid(12346) != 0) return;
+        const auto session = server.open();
+        tell(pipe, 1);
+        ::pause();
+    });
+    int ready = 0;
+    EXPECT_EQ(::read(colleague.pipe, &ready, sizeof ready), ssize_t(sizeof ready));
+    for (const char* part : {"-wal", "-shm", "-sessions"}) {
+        struct stat data {};
+        EXPECT_EQ(::stat((server.file() + part).c_str(), &data), 0);
+        EXPECT_EQ(data.st_gid, team) << part;
+        EXPECT_EQ(data.st_mode & 0777, 0660) << part;
+    }
+    ::kill(colleague.process, SIGKILL);
+    ::waitpid(colleague.process, nullptr, 0);
+    ::close(colleague.pipe);
 }

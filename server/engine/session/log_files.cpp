@@ -2,6 +2,7 @@
 
 #include "engine/errors.h"
 
+#include <cerrno>
 #include <mutex>
 #include <sqlite3.h>
 #include <sys/stat.h>
@@ -28,6 +29,14 @@ bool isBackup(sqlite3* db) {
 
 } // namespace
 
+void giveTo(const std::string& ownersOfDatabase, const std::string& file) {
+    struct stat data {};
+    if (::stat(ownersOfDatabase.c_str(), &data) != 0) return;
+    constexpr uid_t same = -1; // only root may give a file to somebody, but everybody to a group of his
+    if (::chown(file.c_str(), data.st_uid, data.st_gid) == 0 || ::chown(file.c_str(), same, data.st_gid) == 0 || errno == EPERM)
+        ::chmod(file.c_str(), (data.st_mode & 0666) | 0600);
+}
+
 std::shared_ptr<LogFiles> LogFiles::of(const std::string& database, sqlite3* db) {
     static std::unordered_map<std::uint64_t, std::weak_ptr<LogFiles>> all; // a file that took another's place has its own
     const std::lock_guard lock(guard);
@@ -47,7 +56,9 @@ std::shared_ptr<LogFiles> LogFiles::of(const std::string& database, sqlite3* db)
 
 void LogFiles::opened() {
     const std::lock_guard lock(guard);
-    if (m_numbers == Numbers()) m_numbers = now();
+    if (m_numbers != Numbers()) return;
+    m_numbers = now();
+    for (const char* end : {"-wal", "-shm"}) giveTo(m_database, m_database + end);
 }
 
 LogFiles::State LogFiles::state(sqlite3* db) const {

@@ -9,6 +9,9 @@ struct sqlite3;
 
 namespace engine {
 
+// Who may open the database may open what lies beside it, also when root or a colleague was there first.
+void giveTo(const std::string& ownersOfDatabase, const std::string& file);
+
 // SQLite's log beside a database, with the log's index. What was saved last stands there alone, until it goes into the
 // database's file. All connections of one process share an index, so they must never have different logs.
 class LogFiles {

@@ -1,6 +1,7 @@
 #include "engine/session/session_file.h"
 
 #include "engine/errors.h"
+#include "engine/session/log_files.h"
 
 #include <atomic>
 #include <cerrno>
@@ -72,10 +73,7 @@ SessionFile::SessionFile(const std::string& database) {
     const std::string path = database + "-sessions";
     m_file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (m_file < 0) throw failure(5120, "Unable to open the file \"" + path + "\".");
-    struct stat data {};
-    if (::stat(database.c_str(), &data) == 0) { // who may open it may log in, also after root was here
-        if (::fchown(m_file, data.st_uid, data.st_gid) == 0 || errno == EPERM) ::fchmod(m_file, (data.st_mode & 0666) | 0600);
-    }
+    giveTo(database, path);
     if (!reserve(m_file, sizeof(Content))) {
         const std::string reason = std::strerror(errno);
         ::close(m_file);
