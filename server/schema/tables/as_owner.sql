@@ -18,7 +18,7 @@ FETCH NEXT FROM Modules INTO @Name, @Text
 WHILE @@FETCH_STATUS = 0
 BEGIN
     SET @Text = STUFF(@Text, PATINDEX('%CREATE [PFT]%', @Text), 6, 'ALTER')
-    SET @At = CASE WHEN @Text LIKE '%ALTER TRIGGER%' THEN CHARINDEX(' AFTER ', @Text, CHARINDEX('ALTER TRIGGER', @Text)) ELSE PATINDEX('% AS[' + CHAR(13) + CHAR(10) + ']%', @Text) END
+    SET @At = CASE WHEN @Text LIKE '%ALTER TRIGGER%' THEN CHARINDEX(' AFTER ', @Text, CHARINDEX('ALTER TRIGGER', @Text)) ELSE PATINDEX('%[ ' + CHAR(10) + ']AS[' + CHAR(13) + CHAR(10) + ']%', @Text) END
     IF @Text LIKE '%ALTER TRIGGER%'
         SET @Text = STUFF(@Text, @At + PATINDEX('% AS[' + CHAR(13) + CHAR(10) + ']%', SUBSTRING(@Text, @At, 1000)) + 2, 0, ' IF TRIGGER_NESTLEVEL(OBJECT_ID(''' + @Name + ''')) > 1 RETURN')
     SET @Text = STUFF(@Text, @At, 0, ' WITH EXECUTE AS OWNER')
