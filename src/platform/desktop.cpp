@@ -148,10 +148,31 @@ QString titleOfProgram(int process) {
     return {};
 }
 
+static xcb_window_t activeWindow() { return numberIn(property(0, "_NET_ACTIVE_WINDOW")); }
+
 bool othersAreActive() {
-    const xcb_window_t active = numberIn(property(0, "_NET_ACTIVE_WINDOW"));
-    const quint32 owner = active ? numberIn(property(active, "_NET_WM_PID")) : 0;
-    return owner && owner != quint32(QCoreApplication::applicationPid());
+    const xcb_window_t active = activeWindow();
+    if (!active) // nobody is, or a program of Wayland's
+        return QGuiApplication::platformName() == "xcb" && QGuiApplication::applicationState() != Qt::ApplicationActive;
+    const bool isThere = !property(active, "WM_STATE").isEmpty(); // or it has just closed
+    return isThere && numberIn(property(active, "_NET_WM_PID")) != quint32(QCoreApplication::applicationPid());
+}
+
+// Some desktops lay a new window on top that doesn't get the keyboard.
+void layBehindOthers(const QWidget& window) {
+    const xcb_window_t active = activeWindow();
+    if (!active) return;
+    xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
+    xcb_configure_request_event_t wish{.response_type = XCB_CONFIGURE_REQUEST,
+                                       .stack_mode = XCB_STACK_MODE_ABOVE,
+                                       .parent = root,
+                                       .window = active,
+                                       .sibling = xcb_window_t(window.winId()),
+                                       .value_mask = XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE};
+    xcb_send_event(desktop, false, root, XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
+                   reinterpret_cast<const char*>(&wish));
+    xcb_flush(desktop);
 }
 
 void layAbove(QWidget* window, QWidget* below) {

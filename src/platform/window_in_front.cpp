@@ -1,10 +1,12 @@
 #include "platform/window_in_front.h"
 
+#include "platform/desktop.h"
+
 #include <QAbstractButton>
 #include <QAbstractItemView>
 #include <QAbstractNativeEventFilter>
 #include <QApplication>
-#include <QElapsedTimer>
+#include <QDeadlineTimer>
 #include <QInputMethodEvent>
 #include <QKeyEvent>
 #include <QPointer>
@@ -12,6 +14,7 @@
 #include <QWindow>
 
 #include <algorithm>
+#include <optional>
 #include <xcb/xcb.h>
 
 namespace {
@@ -20,6 +23,7 @@ constexpr int reading = 400, seeing = 200; // milliseconds that nobody is faster
 
 using Time = quint32; // of the keyboard: milliseconds since some day, which begin anew after 49 days
 int between(Time from, Time to) { return int(to - from); }
+Time ofClock() { return Time(QDeadlineTimer::current().deadline()); }
 
 QWidget* widgetOf(const QObject* window) {
     const auto all = QApplication::topLevelWidgets();
@@ -33,14 +37,14 @@ bool takesKeys(const QWidget& window) {
            !window.testAttribute(Qt::WA_DontShowOnScreen);
 }
 
-bool waitsForDialog(const QWidget& window) {
+// Not one that waits for a dialog.
+bool isFree(const QWidget& window) {
     const QWidget* dialog = QApplication::activeModalWidget();
     const QWidget* one = &window;
     while (dialog && one && one != dialog) one = one->parentWidget();
-    return !one;
+    return one && window.isVisible() && !window.isMinimized();
 }
-
-bool isFree(const QWidget& window) { return !waitsForDialog(window) && window.isVisible() && !window.isMinimized(); }
+bool isExposed(const QWidget& window) { return window.windowHandle() && window.windowHandle()->isExposed(); }
 
 bool closes(const QKeyEvent& key) { return QList<int>{Qt::Key_Return, Qt::Key_Enter, Qt::Key_Space, Qt::Key_Escape}.contains(key.key()); }
 
@@ -49,9 +53,8 @@ bool isCommand(const QKeyEvent& key) {
     const QWidget* at = QApplication::focusWidget();
     if (QApplication::activePopupWidget() || qobject_cast<const QAbstractButton*>(at) || qobject_cast<const QAbstractItemView*>(at))
         return true;
-    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier)) return true;
-    const bool goesOn = QList<int>{Qt::Key_Tab, Qt::Key_Backtab, Qt::Key_Return, Qt::Key_Enter, Qt::Key_Backspace}.contains(key.key());
-    return !goesOn && (key.text().isEmpty() || !key.text()[0].isPrint());
+    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier) || key.key() == Qt::Key_Escape) return true;
+    return key.text().isEmpty() && key.key() != Qt::Key_Backtab;
 }
 
 class Keyboard : public QObject, public QAbstractNativeEventFilter {
@@ -59,13 +62,12 @@ public:
     Keyboard() : QObject(qApp) {
         qApp->installEventFilter(this);
         qApp->installNativeEventFilter(this);
-        clock_.start();
-        connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) { // he has gone there himself
+        connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) {
             QWidget* window = widgetOf(now);
-            if (!window || !takesKeys(*window) || (awaited_ && awaited_ != window)) return; // or it speaks of what was before
-            awaited_ = nullptr;
-            putInFront(*window);
-            if (QWidget* dialog = front(); dialog && dialog != window) bringForward(*dialog); // that it waits for
+            if (!window || !takesKeys(*window)) return;
+            if (!awaited_) PutInFront(*window); // he has gone there himself; otherwise it tells of what was before
+            if (awaited_ == window) awaited_ = nullptr;
+            if (QWidget* first = front(); first && first != window) bringForward(*first);
         });
     }
 
@@ -74,9 +76,14 @@ public:
         return found == windows_.end() ? nullptr : found->data();
     }
 
-    Time Now() const { return Time(clock_.elapsed()) - ahead_; }
-    int Pause() const { return pause_; } // before the last key
-    bool IsBehindCommand() const { return behindCommand_; }
+    void PutInFront(QWidget& window) {
+        windows_.removeIf([&window](const QWidget* one) { return !one || one == &window; });
+        windows_.prepend(&window);
+    }
+
+    Time Now() const { return ofClock() - ahead_.value_or(0); }
+    int Pause() const { return pause_; }
+    bool WasCommand() const { return wasCommand_; }
     void DropUntilPause() { isTorn_ = true; }
 
     bool eventFilter(QObject* to, QEvent* event) override {
@@ -100,7 +107,7 @@ public:
         case QEvent::MouseButtonPress:
             if (!to->isWindowType()) return false;
             giveComposed(Time(static_cast<QMouseEvent*>(event)->timestamp()));
-            isCommand_ = false;
+            wasCommand_ = false;
             if (QWidget* window = widgetOf(to); window && takesKeys(*window) && window != front()) bringForward(*window);
             return false;
         case QEvent::ShortcutOverride:
@@ -117,25 +124,19 @@ public:
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
         if ((key.response_type & 0x7f) != XCB_KEY_PRESS) return false;
         read_ = key.time;
-        const auto isThere = [&key](const QWindow* one) { return one->handle() && one->winId() == key.event; };
-        QWidget* window = front();
-        if (const QWidget* at = widgetOf(QGuiApplication::focusWindow()); at && takesKeys(*at) && waitsForDialog(*at)) lose();
-        if (window && std::ranges::none_of(QGuiApplication::allWindows(), isThere))
+        if (awaited_ && awaited_->isModal()) lose();
+        if (const QWidget* window = front(); window && !QWidget::find(key.event))
             key.event = xcb_window_t(window->winId()); // it has closed
         return false;
     }
 
 private:
-    void putInFront(QWidget& window) {
-        windows_.removeAll(&window);
-        windows_.removeAll(nullptr);
-        windows_.prepend(&window);
-    }
     void bringForward(QWidget& window) {
-        putInFront(window);
-        if (front() != &window && !window.isModal()) return; // it waits behind a dialog
-        awaited_ = &window;
-        if (window.windowHandle() && window.windowHandle()->isExposed()) activate();
+        PutInFront(window);
+        if (front() != &window && !window.isModal()) return;     // it waits behind a dialog
+        const bool isLeaving = awaited_ && isExposed(*awaited_); // the desktop still goes to another
+        awaited_ = isLeaving || QGuiApplication::focusWindow() != window.windowHandle() ? &window : nullptr;
+        if (awaited_ && isExposed(window)) activate();
     }
     void leave(const QWidget& window) {
         if (awaited_ == &window) awaited_ = nullptr;
@@ -145,10 +146,7 @@ private:
     }
     void activate() {
         QWidget& window = *awaited_;
-        // Not the active one: that it is already when a key was handed on to it.
-        if (QGuiApplication::focusWindow() == window.windowHandle() || QGuiApplication::applicationState() != Qt::ApplicationActive)
-            awaited_ = nullptr; // he works elsewhere
-        if (!awaited_) return;
+        if (othersAreActive()) return void(awaited_ = nullptr);
         window.activateWindow();
         const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();
         if (!desktop || !desktop->connection()) return;
@@ -157,25 +155,26 @@ private:
     }
 
     bool handOn(QWindow& to, QKeyEvent& key) {
-        const bool isModifier = key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_Alt;
-        if (key.type() != QEvent::KeyRelease && key.timestamp() && !isModifier) follow(key);
-        // It was for a dialog whose caller hasn't got its result yet, and what follows counts on it.
-        if (key.type() != QEvent::KeyRelease && !to.isVisible() && to.modality() != Qt::NonModal) isTorn_ = true;
-        if (isTorn_ && key.type() != QEvent::KeyRelease) {
-            key.accept(); // nor is it a shortcut
-            return true;
-        }
+        const bool isPress = key.type() != QEvent::KeyRelease, isModifier = key.key() >= Qt::Key_Shift && key.key() <= Qt::Key_Alt;
+        if (isPress && key.timestamp() && !isModifier) follow(key);
+        if (isPress && !to.isVisible() && to.modality() != Qt::NonModal) isTorn_ = true; // the dialog's caller has yet to get its result
+        if (isPress && isTorn_) return key.accept(), true;                               // nor is it a shortcut
         if (key.type() == QEvent::ShortcutOverride) hadList_ = QApplication::activePopupWidget();
         if (key.type() == QEvent::KeyPress && hadList_ && !QApplication::activePopupWidget()) return true; // it has closed the list
-        QWidget* window = front();
-        if (!window || !window->windowHandle()) return false;
-        if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window); // its shortcuts and its focus count
-        if (window->windowHandle() == &to) return false;
+        QWidget* window = activeFront();
+        if (!window || !window->windowHandle() || window->windowHandle() == &to) return false;
         QCoreApplication::sendEvent(window->windowHandle(), &key);
         return true;
     }
 
-    // Qt drops the keys for a window behind a dialog, and what follows counts on them.
+    // Its shortcuts and its focus count now. Qt asks the desktop to activate it, too, even when he has left meanwhile.
+    QWidget* activeFront() const {
+        QWidget* window = front();
+        if (window && window != QApplication::activeWindow() && !othersAreActive()) QApplication::setActiveWindow(window);
+        return window;
+    }
+
+    // Until the desktop has activated a dialog, Qt drops most of its keys, and what follows counts on them.
     void lose() {
         isTorn_ = true;
         last_ = read_;
@@ -183,16 +182,15 @@ private:
 
     // A key comes up to three times: as a shortcut, to its window, and to the one in front.
     void follow(const QKeyEvent& key) {
-        const Time time = Time(key.timestamp());
-        if (time == last_) return;
+        const Time time = Time(key.timestamp()), pause = time - last_;
+        if (!pause || -pause < 60'000) return; // or it was read before one that is lost
         giveComposed(time);
-        pause_ = between(last_, time);
-        if (pause_ < 0 || pause_ >= reading) isTorn_ = false;
+        pause_ = int(std::min<Time>(pause, reading));
+        if (pause_ == reading) isTorn_ = false;
         last_ = time;
-        behindCommand_ = std::exchange(isCommand_, isCommand(key));
-        const Time ahead = Time(clock_.elapsed()) - time; // least for a key that didn't have to wait
-        if (!isSet_ || between(ahead_, ahead) < 0) ahead_ = ahead;
-        isSet_ = true;
+        wasCommand_ = isCommand(key);
+        const Time ahead = ofClock() - time; // least for a key that didn't have to wait
+        if (!ahead_ || between(*ahead_, ahead) < 0) ahead_ = ahead;
     }
 
     // Qt hands over a composed letter at once, before those that wait.
@@ -203,33 +201,25 @@ private:
         return true;
     }
     void giveComposed(Time before) {
-        while (!composed_.isEmpty() && between(composed_.first().time, before) > 0) {
+        while (!composed_.isEmpty() && between(composed_.first().first, before) > 0) {
             QInputMethodEvent event;
-            event.setCommitString(composed_.takeFirst().text);
-            QWidget* window = front();
-            if (!window || isTorn_) continue;
-            if (QApplication::activeWindow() != window) QApplication::setActiveWindow(window);
+            event.setCommitString(composed_.takeFirst().second);
+            const QWidget* window = isTorn_ ? nullptr : activeFront();
             isGiving_ = true;
-            if (QWidget* field = QApplication::focusWidget()) QCoreApplication::sendEvent(field, &event);
+            if (QWidget* field = window ? window->focusWidget() : nullptr) QCoreApplication::sendEvent(field, &event);
             isGiving_ = false;
         }
     }
 
-    QList<QPointer<QWidget>> windows_; // the last used first
-    QPointer<QWidget> awaited_;        // the desktop has yet to activate it
-
-    struct Composed {
-        Time time;
-        QString text;
-    };
-    QList<Composed> composed_;
+    QList<QPointer<QWidget>> windows_;         // the last used first
+    QPointer<QWidget> awaited_;                // the desktop has yet to activate it
+    QList<std::pair<Time, QString>> composed_; // yet to be given
     bool isGiving_ = false;
-
-    QElapsedTimer clock_;
-    Time ahead_ = 0, last_ = 0, read_ = 0; // of the clock; the last key; the last one that Qt has read
-    int pause_ = 0;
-    bool isSet_ = false, isCommand_ = false, behindCommand_ = false, isTorn_ = false;
-    bool hadList_ = false; // open before the last key
+    std::optional<Time> ahead_;                 // what the clock is, of the keyboard's time
+    Time last_ = 0, read_ = 0;                  // the last key; the last one that Qt has read
+    int pause_ = 0;                             // before the last key
+    bool wasCommand_ = false, hadList_ = false; // the last key; a list that was open before it
+    bool isTorn_ = false;                       // the text has lost some of its keys: the rest would land in a wrong field
 };
 
 QPointer<Keyboard> keyboard;
@@ -245,14 +235,11 @@ public:
 
     bool eventFilter(QObject* to, QEvent* event) override {
         if (event->type() == QEvent::Show && to == &message_) message_.windowHandle()->installEventFilter(this);
-        if (event->type() == QEvent::Expose && !isSeen_) {
-            isSeen_ = true;
-            seen_ = keyboard->Now();
-        }
+        if (event->type() == QEvent::Expose && !seen_) seen_ = keyboard->Now();
         if ((event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) || to == &message_) return false;
         const auto& key = static_cast<const QKeyEvent&>(*event);
-        const int needed = !keyboard->IsBehindCommand() ? reading : closes(key) ? seeing : 0;
-        const int since = isSeen_ ? between(seen_, Time(key.timestamp())) : 0;
+        const int needed = !isBehindCommand_ ? reading : closes(key) ? seeing : 0;
+        const int since = seen_ ? between(*seen_, Time(key.timestamp())) : 0;
         isRead_ = isRead_ || !needed || std::min(since, keyboard->Pause()) >= needed;
         const bool isText = event->type() == QEvent::KeyPress && !key.text().isEmpty() && key.text()[0].isPrint();
         if (!isRead_ || isText) keyboard->DropUntilPause(); // what follows a letter belongs to it, not to the window behind
@@ -262,11 +249,23 @@ public:
 
 private:
     QWidget& message_;
-    Time seen_ = 0;
-    bool isSeen_ = false, isRead_ = false;
+    const bool isBehindCommand_ = keyboard->WasCommand();
+    std::optional<Time> seen_;
+    bool isRead_ = false;
 };
 
 } // namespace
 
 QWidget* windowInFront() { return keyboard ? keyboard->front() : nullptr; }
+
+void showInFront(QWidget& window) {
+    const bool isLate = !window.testAttribute(Qt::WA_ShowWithoutActivating) && othersAreActive();
+    if (isLate) window.setAttribute(Qt::WA_ShowWithoutActivating); // which counts when it is made
+    window.show();
+    if (!isLate) return window.raise();
+    window.setAttribute(Qt::WA_ShowWithoutActivating, false);
+    keyboard->PutInFront(window);
+    layBehindOthers(window);
+}
+
 void letBeRead(QWidget& message) { new Reading(message); }

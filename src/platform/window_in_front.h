@@ -7,5 +7,8 @@ class QWidget;
 // (Qt::WA_ShowWithoutActivating) wait until somebody goes to them.
 QWidget* windowInFront();
 
+// For a window that was asked for: it opens behind another program that the user has gone to meanwhile, who types there.
+void showInFront(QWidget& window);
+
 // To be called before a message is shown: who types on, before he can have read it, doesn't answer it.
 void letBeRead(QWidget& message);

@@ -79,6 +79,20 @@ TEST(WindowInFront, gets_what_is_typed) {
     EXPECT_TRUE(record.field.hasFocus()) << "a file dialog wouldn't take the path that was typed";
 }
 
+// The desktop tells of each window that it was asked to activate, some time later.
+TEST(WindowInFront, is_the_one_that_was_brought_forward_last) {
+    Window list, record;
+    list.show();
+    record.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&record));
+    list.raise();
+    record.raise();
+    QCoreApplication::processEvents();
+    EXPECT_EQ(windowInFront(), &record);
+    list.activateWindow(); // as somebody does who chooses it in the task bar
+    EXPECT_TRUE(QTest::qWaitFor([&] { return windowInFront() == &list; }));
+}
+
 // Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
 TEST(WindowInFront, gets_nothing_that_was_typed_behind_a_dialog_until_a_pause) {
     Typing keys;

@@ -15,7 +15,6 @@
 #include "core/messages.h"
 #include "database/logs.h"
 #include "database/read_together.h"
-#include "platform/desktop.h"
 #include "platform/window_in_front.h"
 #include "screens/forms/list_splitter.h"
 
@@ -232,10 +231,7 @@ bool TBForm::Open() {
         g_wq.NilForm(this);
         return false;
     }
-    const bool isQuiet = testAttribute(Qt::WA_ShowWithoutActivating);
-    setAttribute(Qt::WA_ShowWithoutActivating, isQuiet || othersAreActive());
     g_wq.ShowForm(this);
-    setAttribute(Qt::WA_ShowWithoutActivating, isQuiet);
     opening_.reset();
     return true;
 }

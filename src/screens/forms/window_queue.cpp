@@ -84,7 +84,7 @@ void TWindowQueue::ShowForm(TBForm* form) {
             stack->setCurrentWidget(page);
     }
     if (form->isMinimized()) form->setWindowState(form->windowState() & ~Qt::WindowMinimized);
-    form->show();
-    form->window()->raise();
+    if (form->IsDocked()) form->show();
+    showInFront(*form->window());
     if (form->IsDocked()) (form->focusWidget() ? form->focusWidget() : form)->setFocus(); // and not what was used on another page
 }
