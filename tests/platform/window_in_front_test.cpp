@@ -180,6 +180,7 @@ TEST(WindowInFront, gets_no_rest_of_a_text_that_answered_a_message) {
     window.show();
     Window message(&window);
     QObject::connect(&message.field, &QLineEdit::textEdited, &message, &QDialog::hide);
+    keys.Press(window, Qt::Key_F9, {});
     message.setModal(true);
     letBeRead(message);
     message.show();

@@ -23,9 +23,10 @@
 namespace {
 
 // Sees all windows that something opens, and puts them away without a question.
-class Visitor {
+class Visitor : public QObject {
 public:
     Visitor() {
+        qApp->installEventFilter(this);
         if (!shots_.isEmpty()) applyHouseStyle(*qApp);
         QObject::connect(&look_, &QTimer::timeout, &look_, [this] {
             const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
@@ -51,6 +52,15 @@ public:
         for (const QPointer<TBForm> form : g_wq.forms())
             if (form) form->close(); // nobody has typed: an unexpected question fails the test
         CloseEverything();
+    }
+
+    // What is shown before it has been laid out is a window by itself for a moment, and the desktop gives it the keyboard.
+    bool eventFilter(QObject* to, QEvent* event) override {
+        const auto* widget = qobject_cast<QWidget*>(to);
+        const bool isShown = event->type() == QEvent::Show && widget && widget->windowType() == Qt::Window;
+        EXPECT_TRUE(!isShown || widget->parentWidget() || qobject_cast<const QDialog*>(widget))
+            << to->metaObject()->className() << ' ' << to->objectName().toStdString();
+        return false;
     }
 
 private:

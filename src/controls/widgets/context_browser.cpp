@@ -25,7 +25,7 @@ TQORLabelContextBrowser::TQORLabelContextBrowser(QWidget* parent, bool showHisto
         button->setCheckable(true);
         button->setAutoExclusive(true);
         button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
-        button->setVisible(i == 0);
+        if (i > 0) button->hide(); // one that was shown now, without its window, would take the keyboard
         button->installEventFilter(this);
         connect(button, &QToolButton::clicked, this, handler([this, i] {
                     clicked_ = TQORContext(i);

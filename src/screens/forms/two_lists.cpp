@@ -37,8 +37,8 @@ TwoLists::TwoLists(FormFields& form, const Look& look, Parameters parameters, Wr
     if (!one.isEmpty()) allOut_ = button("Remove All " + one + 's', "last", Qt::Key_End, [this] { moveAll(inside_, outside_); });
     up_ = button("Move Up", "sort_up", Qt::Key_Up, [this] { moveBy(-1); });
     down_ = button("Move Down", "sort_down", Qt::Key_Down, [this] { moveBy(1); });
-    up_->setVisible(look.ordered);
-    down_->setVisible(look.ordered);
+    if (!look.ordered)
+        for (QPushButton* each : {up_, down_}) each->hide();
 
     auto& all = form.widget("lists", new QWidget);
     all.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);

@@ -82,7 +82,7 @@ TLoginForm::TLoginForm(const QString& build, const QString& version, const QStri
     setup_->setObjectName("btnSetupDatabase");
     setup_->setAutoDefault(false);
     setup_->setToolTip("Create or change the connection to a database");
-    setup_->setVisible(!IsTerminalServerSession() && !IsCitrixSession());
+    if (IsTerminalServerSession() || IsCitrixSession()) setup_->hide();
     auto* ok = new QPushButton("&OK");
     ok->setObjectName("btnOK");
     ok->setDefault(true);
