@@ -19,6 +19,9 @@ Error sqliteError(sqlite3* database) {
     if (text == "parser stack overflow" || text.starts_with("Expression tree is too large"))
         return failure(191, "Some part of your SQL statement is nested too deeply. Rewrite the query or break it up "
                             "into smaller queries.");
+    if (code == SQLITE_IOERR_SHMMAP) // network folders that no list of their names knows
+        return failure(5110, "The database is in a folder whose files several programs can't use together. Keep it on this computer's "
+                             "own disk; for several computers the office needs a SQL Server.");
     const bool isFull = (code & 0xff) == SQLITE_IOERR && sqlite3_system_errno(database) == ENOSPC;
     switch (isFull ? SQLITE_FULL : code & 0xff) {
     case SQLITE_BUSY:
