@@ -41,18 +41,18 @@ private:
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
-    TQORxPhone& pdePhone = field<TQORxPhone>("pdePhone", "Phone", "Phone").nullable();
-    TQORxFax& pdeFax = field<TQORxFax>("pdeFax", "Fax", "Facsimile").nullable();
+    TQORxPhone& pdePhone = field<TQORxPhone>("pdePhone", "Phone", "Phone");
+    TQORxFax& pdeFax = field<TQORxFax>("pdeFax", "Fax", "Facsimile");
 
     QGroupBox& ownGroup = group("User Defined");
-    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "User Defined 1", "UserDefined1").nullable().wide();
-    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "User Defined 2", "UserDefined2").nullable().wide();
-    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "User Defined 3", "UserDefined3").nullable().wide();
+    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "User Defined 1", "UserDefined1").wide();
+    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "User Defined 2", "UserDefined2").wide();
+    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "User Defined 3", "UserDefined3").wide();
 
     QGroupBox& evaluationGroup = group("Evaluation Programme (RAVLS)"); // printed on order confirmations
-    TQORxEdit& pdeRAVL1 = field<TQORxEdit>("pdeRAVL1", "Line 1", "RAVL_Line_1").nullable().wide();
-    TQORxEdit& pdeRAVL2 = field<TQORxEdit>("pdeRAVL2", "Line 2", "RAVL_Line_2").nullable().wide();
-    TQORxEdit& pdeRAVL3 = field<TQORxEdit>("pdeRAVL3", "Line 3", "RAVL_Line_3").nullable().wide();
+    TQORxEdit& pdeRAVL1 = field<TQORxEdit>("pdeRAVL1", "Line 1", "RAVL_Line_1").wide();
+    TQORxEdit& pdeRAVL2 = field<TQORxEdit>("pdeRAVL2", "Line 2", "RAVL_Line_2").wide();
+    TQORxEdit& pdeRAVL3 = field<TQORxEdit>("pdeRAVL3", "Line 3", "RAVL_Line_3").wide();
 
     QString first_;
     bool reconciled_ = false;

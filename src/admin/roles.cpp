@@ -37,7 +37,7 @@ private:
     TQORCombo& cbScreenGroup = field<TQORCombo>("cbScreenGroup", "Screen Group", "ScreenGroupKey").items(SecurityGroups()).required();
     TQORCombo& cbBranch = field<TQORCombo>("cbBranch", "Branch", "BranchKey").codes("CFG_BranchProfile").required();
     TQORCombo& cbRoleTab = field<TQORCombo>("cbRoleTab", "Default Tab", "DefaultRoleTab").items(DeskRoleNames()).required();
-    TQORxEdit& edLoginGroup = field<TQORxEdit>("edLoginGroup", "Windows Group", "LoginGroup").nullable().wide();
+    TQORxEdit& edLoginGroup = field<TQORxEdit>("edLoginGroup", "Windows Group", "LoginGroup").wide();
 
     QWidget& permissionsPage = page("Permissions");
     Permissions permissions{*this, "IsPersonalRole"};

@@ -51,11 +51,11 @@ private:
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
     TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
     TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
-    TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().nullable().wide();
-    TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").nullable().wide();
+    TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().wide();
+    TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").wide();
     TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();
     TQORCombo& pdcbRoleTab = field<TQORCombo>("pdcbRoleTab", "Default Tab", "DefaultRoleTab").items(DeskRoleNames()).required();
-    TQORxEdit& pdedSSN = field<TQORxEdit>("pdedSSN", "Commissions SSN", "Social_Security_Number").nullable().onLeave([this] {
+    TQORxEdit& pdedSSN = field<TQORxEdit>("pdedSSN", "Commissions SSN", "Social_Security_Number").onLeave([this] {
         pdedSSN.SetEditText(pdedSSN.GetEditText().remove(u'-'));
     });
     TQORCheckbox& pdckActive = field<TQORCheckbox>("pdckActive", "Active", "Active");
@@ -73,11 +73,10 @@ private:
 
     QWidget& accountsPage = page("Accounts");
     QGroupBox& frenzyGroup = group("Data Frenzy");
-    TQORxEdit& pdedFrenzyPassword =
-        field<TQORxEdit>("pdedFrenzyPassword", "Password", "DataFrenzy_Password").length(11).password().nullable();
+    TQORxEdit& pdedFrenzyPassword = field<TQORxEdit>("pdedFrenzyPassword", "Password", "DataFrenzy_Password").length(11).password();
     QGroupBox& talentWiseGroup = group("TalentWise");
-    TQORxEdit& pdedClientID = field<TQORxEdit>("pdedClientID", "Client ID", "TalentWise_ClientID").nullable();
-    TQORxEdit& pdedAuthKey = field<TQORxEdit>("pdedAuthKey", "Auth Key", "TalentWise_AuthKey").nullable();
+    TQORxEdit& pdedClientID = field<TQORxEdit>("pdedClientID", "Client ID", "TalentWise_ClientID");
+    TQORxEdit& pdedAuthKey = field<TQORxEdit>("pdedAuthKey", "Auth Key", "TalentWise_AuthKey");
     QGroupBox& twitterGroup = group("Twitter");
     QLabel& lblTwitter = widget("lblTwitter", new QLabel);
 

@@ -94,7 +94,7 @@ private:
     TQORLinkEdit& email = field<TQORLinkEdit>("email", "Primary Email", "InternetSMTPEmail").mail().wide();
     TQORLinkEdit& QORLinkEdit1 = field<TQORLinkEdit>("QORLinkEdit1", "Other Email", "email_2").mail().wide();
     TQORLinkEdit& QORLinkEdit2 = field<TQORLinkEdit>("QORLinkEdit2", "WWW", "InternetHTTPWeb").wide();
-    TQORCheckbox& pdckIsVisibleDivision = field<TQORCheckbox>("pdckIsVisibleDivision", "Hidden", "is_hidden").numeric();
+    TQORCheckbox& pdckIsVisibleDivision = field<TQORCheckbox>("pdckIsVisibleDivision", "Hidden", "is_hidden");
 
     QGroupBox& serviceGroup = group("Service and Taxes");
     TQORCombo& pdcbBranch_ID =

@@ -45,7 +45,7 @@ private:
         field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().wide().lookup([this] {
             LookUpCode(CodeTree::Industry, pdeIndustry_Code);
         });
-    TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService").numeric();
+    TQORCheckbox& chkDoNotService = field<TQORCheckbox>("chkDoNotService", "Do Not Service", "DoNotService");
 
     QGroupBox& internetGroup = group("Internet");
     TQORLinkEdit& pdleemail = field<TQORLinkEdit>("pdleemail", "Primary Email", "InternetSMTPEmail").mail();

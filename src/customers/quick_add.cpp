@@ -55,7 +55,7 @@ private:
     QGroupBox& customerGroup = group("Customer");
     TQORxEdit& pdeCustomer_Name =
         field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50).onLeave([this] { lookForHim(); });
-    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required().length(50);
+    TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
     TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code")
                                          .keyOf("IO_IndustryCode")
                                          .required()
@@ -63,7 +63,7 @@ private:
                                          .wide()
                                          .lookup([this] { LookUpCode(CodeTree::Industry, pdeIndustry_Code); });
     PostalAddress address{*this};
-    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb").length(100);
+    TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb");
     TQORCombo& pdcbAuto_Planning =
         field<TQORCombo>("pdcbAuto_Planning", "Auto Planning", "auto_planning").codes("IO_ContactAutoPlan").required();
     QLabel& lblOnFile = widget("lblOnFile", new WarningLabel(""));
@@ -77,7 +77,7 @@ private:
     TQORxEdit& pdePhone_Extension = field<TQORxEdit>("pdePhone_Extension", "", "phone_extension").length(5).beside();
     TQORxFax& pdmeFacsimile = field<TQORxFax>("pdmeFacsimile", "Facsimile", "Facsimile").right();
     TQORLinkEdit& pdleEmail =
-        field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().length(75).left().onLeave([this] { lookForHim(); });
+        field<TQORLinkEdit>("pdleEmail", "EMail", "InternetSMTPEmail").mail().left().onLeave([this] { lookForHim(); });
     TQORCombo& pdcmbLinqoSiteID = field<TQORCombo>("pdcmbLinqoSiteID", "Linqo Site").codes("portal_site").notSaved().right();
 
     QGroupBox& creditGroup = group("Credit");

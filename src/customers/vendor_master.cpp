@@ -30,7 +30,7 @@ private:
     TQORCombo& pdcbClassification =
         field<TQORCombo>("pdcbClassification", "Classification", "Classification").codes("CodeVendorClassification");
     TQORxEdit& pdeAccountNumber = field<TQORxEdit>("pdeAccountNumber", "Account Number", "AccountNumber");
-    TQORCheckbox& pdcbIsThirdParty = field<TQORCheckbox>("pdcbIsThirdParty", "Show on Affiliated Vendor Lookups", "IsThirdParty").numeric();
+    TQORCheckbox& pdcbIsThirdParty = field<TQORCheckbox>("pdcbIsThirdParty", "Show on Affiliated Vendor Lookups", "IsThirdParty");
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};

@@ -39,7 +39,7 @@ private:
     });
     TQORCombo& pdcbSmoking = field<TQORCombo>("pdcbSmoking", "Smoking Policy", "Smoking_Policy").codes("IO_SmokingPolicy").required();
     TQORCombo& pdcbLevel = field<TQORCombo>("pdcbLevel", "Activity Level", "Activity_Level").codes("IO_ActivityLevel").required();
-    TQORCheckbox& pdckBusLine = field<TQORCheckbox>("pdckBusLine", "Near Bus Line", "Bus_Route").numeric();
+    TQORCheckbox& pdckBusLine = field<TQORCheckbox>("pdckBusLine", "Near Bus Line", "Bus_Route");
 
     QGroupBox& scheduleGroup = group("Shift / Break Schedule");
     TQORxEdit& pdeS1 = field<TQORxEdit>("pdeS1", "Shift 1", "Hours_Shift_1");
@@ -51,11 +51,11 @@ private:
     TQORxEdit& pdeOrientation = field<TQORxEdit>("pdeOrientation", "Orientation Time", "Orientation_Time");
 
     QGroupBox& breakGroup = group("Eating / Break Facilities");
-    TQORCheckbox& pdckCafeteria = field<TQORCheckbox>("pdckCafeteria", "Cafeteria", "Cafeteria").numeric();
-    TQORCheckbox& pdckRefrigerator = field<TQORCheckbox>("pdckRefrigerator", "Refrigerator", "Refrigerator").numeric();
-    TQORCheckbox& pdckVending = field<TQORCheckbox>("pdckVending", "Vending Machine", "Vending_Machines").numeric();
-    TQORCheckbox& pdckMicrowave = field<TQORCheckbox>("pdckMicrowave", "Microwave", "Microwave").numeric();
-    TQORCheckbox& pdckLeave = field<TQORCheckbox>("pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises").numeric();
+    TQORCheckbox& pdckCafeteria = field<TQORCheckbox>("pdckCafeteria", "Cafeteria", "Cafeteria");
+    TQORCheckbox& pdckRefrigerator = field<TQORCheckbox>("pdckRefrigerator", "Refrigerator", "Refrigerator");
+    TQORCheckbox& pdckVending = field<TQORCheckbox>("pdckVending", "Vending Machine", "Vending_Machines");
+    TQORCheckbox& pdckMicrowave = field<TQORCheckbox>("pdckMicrowave", "Microwave", "Microwave");
+    TQORCheckbox& pdckLeave = field<TQORCheckbox>("pdckLeave", "Allowed to Leave Premises", "Can_Leave_Premises");
 
     QGroupBox& customGroup = group("Custom");
     TQORxEdit& pdeUD1 = field<TQORxEdit>("pdeUD1", "UD 1", "User_Defined_1");
@@ -76,7 +76,7 @@ private:
     TQORxMemo& pdmemoOther = memo("pdmemoOther", "Other Comment", "Other_Comment");
 
     QWidget& tsDisabilities = page("Americans with Disabilities Act");
-    TQORCheckbox& pdckRestroom = field<TQORCheckbox>("pdckRestroom", "Restrooms Accessible", "Disabled_Restroom").numeric().wide();
+    TQORCheckbox& pdckRestroom = field<TQORCheckbox>("pdckRestroom", "Restrooms Accessible", "Disabled_Restroom").wide();
     TQORxMemo& pdmemoDisabled = memo("pdmemoDisabled", "Accessibility for Disabled", "Disabled_Accessibility");
     TQORxMemo& pdmemoAccomodations = memo("pdmemoAccomodations", "Physical Accomm.", "Disabled_Accomodation");
     TQORxMemo& pdmemoADA = memo("pdmemoADA", "Other ADA Comments", "ADA_Comment");

@@ -34,7 +34,7 @@ private:
     TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method", "Event_Method").codes("IO_HistoryMethod").right();
     ChoiceRow& mood = widget("gbMood", new ChoiceRow("Mood", {"Not Specified", "Happy", "Normal", "Sad"}));
     AttachmentRow& attachment = widget("gbAttachment", new AttachmentRow);
-    TQORCheckbox& pdchkPayrollRelated = field<TQORCheckbox>("pdchkPayrollRelated", "Payroll Related", "IsPayrollRelated").numeric().left();
+    TQORCheckbox& pdchkPayrollRelated = field<TQORCheckbox>("pdchkPayrollRelated", "Payroll Related", "IsPayrollRelated").left();
     TQORCheckbox& pbcbAutoCreateCalendar = field<TQORCheckbox>("pbcbAutoCreateCalendar", "Also create a calendar item").notSaved().right();
 
     QGroupBox& categorization = group(" Categorization ");

@@ -32,7 +32,7 @@ private:
     TQORCombo& pdcbEvent =
         field<TQORCombo>("pdcbEvent", "Default Event Code", "HistoryEvent").codes("IO_HistoryEvent").keyType("EM").wide();
     TQORCombo& pdcbTemplateType =
-        field<TQORCombo>("pdcbTemplateType", "Template Type", "Template_Type").items({"EMP - Employee", "INV - Invoice"}).nullable().wide();
+        field<TQORCombo>("pdcbTemplateType", "Template Type", "Template_Type").items({"EMP - Employee", "INV - Invoice"}).wide();
     TQORxMemo& htMemo =
         field<TQORxMemo>("htMemo", "Template", "TemplateText").required().length(4096).lines(0).wide().lookup([this] { insertField(); });
 

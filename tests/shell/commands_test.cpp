@@ -133,7 +133,7 @@ private:
             for (QAction* item : menu->items())
                 if (!item->menu())
                     actions.append(item);
-                else
+                else if (item->isEnabled())
                     for (QAction* sub : item->menu()->actions()) actions.append(sub);
         QList<QPointer<TQORGridSQL>> grids;
         for (TQORGridSQL* grid : window->findChildren<TQORGridSQL*>())

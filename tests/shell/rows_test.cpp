@@ -40,9 +40,38 @@ TBaseViewGridForm* filled(const QString& screen) {
 
 QString plain(const QString& text) { return QString(text).remove(QRegularExpression("\\W")).toLower(); }
 
+ResultSet rowsOf(const QString& table) { return db1.Query("SELECT * FROM " + table); }
+
+// Columns that hold something else by now. A day has lost its time, and nothing may be 0.
+QStringList differences(const ResultSet& before, const ResultSet& now) {
+    const auto plainly = [](const QString& text) {
+        return text.contains(u'/')                                                   ? text.section(u' ', 0, 0)
+               : text.toDouble() == 0 && !text.contains(QRegularExpression("[^0.]")) ? QString()
+                                                                                     : text;
+    };
+    if (before.rowCount() != now.rowCount()) return {"its rows"};
+    QStringList columns;
+    for (int column = 0; column < now.columnCount(); ++column) {
+        const QString name = now.column(column).name;
+        if (name == "ModifyDatetime" || name == "End_Estimate_Date") continue; // a career order's follows from its start
+        for (int row = 0; row < now.rowCount(); ++row) {
+            const QString was = before.value(row, column), is = now.value(row, column);
+            if (was != is && plainly(was) != plainly(is)) columns += name + u' ' + was + " is " + is;
+        }
+    }
+    return columns;
+}
+
+QSet<QString> words(const QString& text) { // "Competitors" is "Competitor"
+    QSet<QString> all;
+    for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
+        if (word.size() > 2) all.insert(word.left(5));
+    return all;
+}
+
 } // namespace
 
-// A row opens its own record, which says the same as the row; and the list hears what is stored there.
+// A row opens its own record, which says the same as the row. A save of all that it shows changes nothing, and the list hears of it.
 TEST(Rows, OpenTheirRecordsAndFollowThem) {
     DemoSession session;
     const Desktop desktop;
@@ -50,12 +79,20 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
     const DialogsAside aside;
     RegisterAllScreens();
     Configure(Key::KeepListOpenBox, "Yes");
+    QSet<QString> seen;
     for (const QString& screen : KnownScreens()) {
         TBaseViewGridForm* list = elsewhere.contains(screen) ? nullptr : filled(screen);
         if (!list) continue;
         SCOPED_TRACE(screen.toStdString());
         const TQORGridSQL& rows = list->viewGridSQL();
         const QList<TBForm*> before = g_wq.forms();
+        QTest::keyClick(list, Qt::Key_F4);
+        if (TBForm* added = g_wq.CurrentForm(); added && !before.contains(added)) { // "Employee Education - Rosa Quintero"
+            const QString owner = list->windowTitle().section(" - ", 1), its = added->windowTitle();
+            EXPECT_TRUE(owner.isEmpty() || !its.contains(" - ") || words(its).intersects(words(owner)))
+                << "New leads to " << its.toStdString();
+            delete added;
+        }
         QTest::keyClick(list, Qt::Key_F9);
         TBForm* record = g_wq.CurrentForm();
         if (record && !before.contains(record)) {
@@ -70,13 +107,22 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
                 EXPECT_TRUE(shown.contains(listed) || (!shown.isEmpty() && listed.contains(shown)))
                     << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
             }
+            QMap<QString, ResultSet> stored; // one record tells enough of its screen
+            for (TQORPanel* field : record->fields()) {
+                if (field->A_QORTColumn.isEmpty()) continue;
+                field->SetDataValueChanged(true);
+                const QString table = field->A_QORTable.toUpper();
+                if (!seen.contains(record->GetScreenID()) && !table.isEmpty() && !stored.contains(table)) stored[table] = rowsOf(table);
+            }
+            seen.insert(record->GetScreenID());
             bool hasHeard = false;
             QObject::connect(&rows, &TQORGridSQL::sqlDone, &rows, [&] { hasHeard = true; });
-            for (TQORPanel* field : record->fields())
-                if (!field->A_QORTColumn.isEmpty()) field->SetDataValueChanged(true);
             if (QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save")) {
                 save->trigger();
                 EXPECT_SOON(hasHeard) << "the list is as before";
+                for (const auto& [table, before] : stored.asKeyValueRange())
+                    EXPECT_EQ(differences(before, rowsOf(table)).join(", ").toStdString(), "")
+                        << table.toStdString() << " was saved as it was";
             }
         }
         CloseEverything();
@@ -90,12 +136,6 @@ TEST(RecordActions, LeadWhereTheySay) {
     const Heard agree;
     const DialogsAside aside;
     RegisterAllScreens();
-    const auto words = [](const QString& text) { // "Competitors" is "Competitor"
-        QSet<QString> all;
-        for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
-            if (word.size() > 2) all.insert(word.left(5));
-        return all;
-    };
     using enum TQORContext;
     const QString division = db1.ExecuteCommand("SELECT MAX(Division_ID) FROM DivisionMaster"); // no customer has this key
     const std::tuple<TQORContext, QString, QString> records[] = {

@@ -63,7 +63,7 @@ private:
                                              .codes("cfg_branchprofile")
                                              .required()
                                              .wide();
-    TQORCheckbox& pdckIsVisibleBP = field<TQORCheckbox>("pdckIsVisibleBP", "Hidden", "Is_Hidden").numeric();
+    TQORCheckbox& pdckIsVisibleBP = field<TQORCheckbox>("pdckIsVisibleBP", "Hidden", "Is_Hidden");
 
     QGroupBox& addressGroup = group("Address");
     PostalAddress address{*this};
@@ -118,19 +118,18 @@ private:
     TQORxEdit& pdeStatementName = field<TQORxEdit>("pdeStatementName", "Statement Name", "StatementName");
     TQORCombo& pdcbStatementCycle =
         field<TQORCombo>("pdcbStatementCycle", "Statement Cycle", "StatementCycle").codes("CodeRMStatementCycle").required();
-    TQORCheckbox& pdckbIsInvoiceOneTemp = field<TQORCheckbox>("pdckbIsInvoiceOneTemp", "One Temp", "InvoiceIsOneTemp").numeric();
+    TQORCheckbox& pdckbIsInvoiceOneTemp = field<TQORCheckbox>("pdckbIsInvoiceOneTemp", "One Temp", "InvoiceIsOneTemp");
     TQORCheckbox& pdckbIsInvoiceSeparateWE =
-        field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE").numeric();
-    TQORCheckbox& pdckbIsInvoiceTimeAttach =
-        field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach").numeric();
+        field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE");
+    TQORCheckbox& pdckbIsInvoiceTimeAttach = field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach");
     TQORxMemo& pdmInvoiceHandlingComment =
         field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().lines(2).wide();
 
     QGroupBox& orderGroup = group("Purchase Order and Invoice Fields");
     TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").wide();
-    TQORCheckbox& pdckbisporequired = field<TQORCheckbox>("pdckbisporequired", "PO Required", "PurchaseOrderRequired").numeric().left();
+    TQORCheckbox& pdckbisporequired = field<TQORCheckbox>("pdckbisporequired", "PO Required", "PurchaseOrderRequired").left();
     TQORCheckbox& pdckbPurchseOrderBreak =
-        field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").numeric().right();
+        field<TQORCheckbox>("pdckbPurchseOrderBreak", "Break on PO Change", "PurchaseOrderBreak").right();
     // An invoice has the second field only where it has the first, and the third only with the second.
     struct InvoiceField {
         TQORxEdit& data;
@@ -219,11 +218,10 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
     const QByteArray caption = "Invoice Field " + digit, dataName = "pdeInvoiceCode" + digit, requiredName = "iid" + digit,
                      breakName = "inb" + digit;
     TQORxEdit& data = field<TQORxEdit>(dataName.constData(), caption.constData(), dataColumn.constData()).wide();
-    TQORCheckbox& required =
-        field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).numeric().left().onChange([this] {
-            showInvoiceFields();
-        });
-    TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).numeric().right();
+    TQORCheckbox& required = field<TQORCheckbox>(requiredName.constData(), "Required", requiredColumn.constData()).left().onChange([this] {
+        showInvoiceFields();
+    });
+    TQORCheckbox& breaks = field<TQORCheckbox>(breakName.constData(), "Invoice Field Break", breakColumn.constData()).right();
     return {data, required, breaks};
 }
 

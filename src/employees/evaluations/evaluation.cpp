@@ -101,7 +101,7 @@ private:
 
     QGroupBox& appraisalGroup = group("Appraisal");
     TQORxDate& pdmeDateSent = field<TQORxDate>("pdmeDateSent", "Date Sent", "Date_Sent").required();
-    TQORxEdit& pdlblScore = field<TQORxEdit>("pdlblScore", "Score %", "Score").numeric().nullable().readOnly().length(3).right();
+    TQORxEdit& pdlblScore = field<TQORxEdit>("pdlblScore", "Score %", "Score").numeric().readOnly().length(3).right();
     TQORxDate& pdmeAppraisalDate = field<TQORxDate>("pdmeAppraisalDate", "Appraisal Date", "Appraisal_Date").required();
     TQORCheckbox& pdckAnswer = field<TQORCheckbox>(kind_.answer.name, kind_.answer.caption, kind_.answer.column).right();
     TQORxEdit* pdeAppraiser = appraiser();

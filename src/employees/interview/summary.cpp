@@ -31,9 +31,9 @@ private:
     TQORCombo& pdcbSpeech = field<TQORCombo>("pdcbSpeech", "Speech", "speech").codes("io_interviewspeech").required();
     TQORCombo& pdcbAttire = field<TQORCombo>("pdcbAttire", "Attire", "attire").codes("io_interviewattire").required();
     QGroupBox& furtherGroup = group("Further");
-    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1").length(50);
-    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2").length(50);
-    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "User_Defined_3").length(50);
+    TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1");
+    TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2");
+    TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "User_Defined_3");
     TQORxMemo& pdmemoMonitor = field<TQORxMemo>("pdmemoMonitor", "Monitor Comment", "monitor_comment").length(4096).nullable();
     TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Other Comments", "comment").length(4096).nullable();
 

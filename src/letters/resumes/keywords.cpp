@@ -175,7 +175,7 @@ private:
     QComboBox& cbType = widget("cbType", new QComboBox);
     QLineEdit& edStart = widget("edStart", new QLineEdit);
     QGroupBox& nameGroup = group(" Name ");
-    TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Value").required().length(50).wide();
+    TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Value").required().wide();
 
     void FormCreate() override {
         TBaseMaintenanceForm::FormCreate();
