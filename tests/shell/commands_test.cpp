@@ -95,10 +95,10 @@ private:
     }
 
     // What only opens a window does so everywhere.
-    void press(const QString& caption, const std::function<void()>& command) {
+    void press(const QString& caption, const std::function<void()>& command, bool isWindows = false) {
         static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
         const QString name = QORConvertMenuCaption(caption);
-        if (leave.contains(name) || openers_.contains(name) || pressed_.contains(name)) return;
+        if (leave.contains(name) || (!isWindows && openers_.contains(name)) || pressed_.contains(name)) return;
         pressed_.insert(name);
         command_ = name;
         const auto before = opened_ + g_wq.forms().size();
@@ -146,8 +146,14 @@ private:
             QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid.mapToGlobal(QPoint(5, 5)));
             QApplication::sendEvent(&grid, &click);
         });
-        each(buttons, [this](QPushButton& button) { press(button.text(), [&] { button.click(); }); });
-        each(actions, [this](QAction& action) { press(action.text(), [&] { action.trigger(); }); });
+        each(buttons, [this](QPushButton& button) {
+            press(
+                button.text(), [&] { button.click(); }, true);
+        });
+        each(actions, [this](QAction& action) {
+            press(
+                action.text(), [&] { action.trigger(); }, true);
+        });
     }
 
     int depth_ = 0;
@@ -255,6 +261,9 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     const Desktop desktop;
     Hand hand;
     hand.OnDone = [&](const QString& command) {
+        for (TBForm* form : g_wq.forms())
+            EXPECT_TRUE(hand.Visited.contains(form) || !form->windowTitle().endsWith(" - "))
+                << command.toStdString() << " leads to nobody's " << form->windowTitle().toStdString();
         for (const QString& table : db1.Query("SELECT DISTINCT Name FROM Changed").texts())
             EXPECT_TRUE(told.contains(table)) << command.toStdString() << " says nothing of " << table.toStdString();
         db1.Execute("DELETE FROM Changed");

@@ -13,6 +13,7 @@
 
 // What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
 inline const Opening about[] = {
+    {.screen = "BP01", .owner = "00000001"},
     {.screen = "DOSSIER", .owner = "00000002", .detail = "frmOrderConfirmation"},
     {.screen = "EM27", .owner = "00000001"},
     {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},

@@ -11,6 +11,7 @@
 
 #include <QAction>
 #include <QCheckBox>
+#include <QLabel>
 #include <QMenu>
 #include <QPointer>
 #include <QTabBar>
@@ -27,6 +28,9 @@ QSet<QString> seenIn(const QDialog& window) {
         const QString caption = field->GetLabel();
         seen += QSet{caption, caption + '=' + field->GetEditText(), caption + (field->A_QORRequired() ? "*" : "")};
     }
+    for (const QLabel* label : window.findChildren<QLabel*>()) // "Sendouts: 1, Last Contact: 12/10/2026"
+        for (const QString& part : label->isHidden() ? QStringList() : label->text().split(", "))
+            seen += "Says " + part.section(u':', 0, 0);
     for (const auto* box : window.findChildren<QCheckBox*>())
         if (!box->isHidden()) seen += box->text().remove('&') + (box->isChecked() ? "=1" : "=0");
     for (const auto* pages : window.findChildren<QTabBar*>())
@@ -51,13 +55,14 @@ TEST(Settings, ShowInTheirWindows) {
     const Desktop desktop;
     const Heard agree;
     RegisterAllScreens();
-    const Opening employee{"EM01", "00000001"}, career{"OM08", "00000005"}, assignment{"OA02", "00000001"},
+    const Opening employee{"EM01", "00000001"}, order{"OM01", "00000002"}, career{"OM08", "00000005"}, assignment{"OA02", "00000001"},
         note{"HT02", {}, "00000001", "HISTORY", "EM"}, mail{"EMAIL", "00000001", "", "ann@example.com", "EM"};
     const struct {
         QLatin1String key;
         const char* value;
         Opening window;
         const char* seen;
+        const char* press = "";
     } cases[] = {
         {QLatin1String(Key::AddEmailToHistory.key), "Yes", mail, "Add To History=1"},
         {QLatin1String(Key::AddHotlistToHistory.key), "Yes", {"HOTLIST", {}, "00000001", "ADD", "EM"}, "Add to History=1"},
@@ -85,6 +90,14 @@ TEST(Settings, ShowInTheirWindows) {
         {QLatin1String(Key::ShowExtraNumbers.key), "Yes", {"TASKLIST"}, "Column Cell"},
         {QLatin1String(Key::ShowServiceAreaFields.key), "Yes", career, "Service Area"},
         {QLatin1String(Key::ShowVendor.key), "Yes", career, "Vendor"},
+        {QLatin1String(Key::DuplicateBillingProfile.key), "No", order, "Billing Profile=", "Duplicate Order"},
+        {QLatin1String(Key::DuplicateBillingProfile.key), "No", career, "Billing Profile=", "Duplicate Order"},
+        {QLatin1String(Key::DefaultRatesToZero.key), "Yes", order, "Regular=0.00", "Duplicate Order"},
+        {QLatin1String(Key::RemoveHotOnAssign.key),
+         "Yes",
+         {"HOTLIST"},
+         "Says Assigned employees are automatically removed from the hotlist."},
+        {QLatin1String(Key::ShowLastContact.key), "Yes", employee, "Says Last Contact"},
     };
     QSet<QString> seen;
     QTimer look;
@@ -95,6 +108,7 @@ TEST(Settings, ShowInTheirWindows) {
     });
     look.start(1);
     for (const bool holds : {false, true}) {
+
         for (const auto& one : cases) {
             const QString value = one.value, other = value == "Yes" ? "No" : value == "No" ? "Yes" : "";
             StoreSetting(one.key, holds ? value : other);
@@ -104,14 +118,16 @@ TEST(Settings, ShowInTheirWindows) {
         User.MSWordAccessOK = User.MSOutlookAccessOK = true;
         QMap<QString, QSet<QString>> windows;
         for (const auto& one : cases) {
-            if (!windows.contains(one.window.screen)) {
+            const QString window = one.window.screen + one.window.owner + QLatin1String(one.press);
+            if (!windows.contains(window)) {
                 seen.clear();
                 runHandler([&] { OpenScreen(one.window); });
+                if (*one.press) g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", one.press)->trigger();
                 for (const TBForm* form : g_wq.forms()) seen += seenIn(*form);
-                windows[one.window.screen] = seen;
+                windows[window] = seen;
                 CloseEverything();
             }
-            EXPECT_EQ(windows[one.window.screen].contains(one.seen), holds) << one.key.data() << ": " << one.seen;
+            EXPECT_EQ(windows[window].contains(one.seen), holds) << one.key.data() << ": " << one.seen;
         }
     }
 }

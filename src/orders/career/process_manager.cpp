@@ -78,9 +78,11 @@ private:
         return form().field<TQORRadioButton>(name("rb", what).c_str(), caption).onChange([this, show] { (this->*show)(); });
     }
     QPushButton& step(const char* what, const char* caption, bool planned) {
-        return form().button(name("btn", what).c_str(), caption, [this, planned] {
+        QPushButton& step = form().button(name("btn", what).c_str(), caption, [this, planned] {
             if (!event.GetCDCode().isEmpty()) next_(event.GetCDCode(), planned);
         });
+        step.setEnabled(MayWriteIn(planned ? "AG04" : "HT02"));
+        return step;
     }
 
     QString which(const TQORRadioButton& here) const {
