@@ -613,6 +613,8 @@ TEST(Statements, Catalogue) {
               {"CREATE VIEW V AS SELECT Nowhere FROM U", "error 207"},
               {"USE master USE nowhere", "error 911"},
               {"UPDATE sysobjects SET name = 'x'", "error 259"},
+              {"CREATE PROCEDURE Later AS SELECT type_desc FROM sys.triggers", ""}, // a server has it
+              {"EXECUTE Later", "error 50000"},
               {"SELECT * FROM other..T", "error 208"},
           });
 }

@@ -192,6 +192,9 @@ Piece Translator::column(const Expression& expression) {
         return piece;
     }
     if (!tableKnown) throw failure(4104, "The multi-part identifier \"" + table + "." + expression.name + "\" could not be bound.");
+    const auto isSystem = [](const SourceInfo& source) { return source.table && source.table->system && !source.table->temporary; };
+    if (scope && std::ranges::any_of(scope->sources, isSystem)) // SQL Server's have many more
+        throw failure(50000, "The embedded server's catalogue has no column '" + expression.name + "'.");
     throw failure(207, "Invalid column name '" + expression.name + "'.");
 }
 
