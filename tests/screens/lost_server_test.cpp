@@ -1,6 +1,7 @@
-#include "controls/fields/text_edit.h"
+#include "controls/fields/key_edit.h"
 #include "database/database.h"
 #include "screens/forms/record_form.h"
+#include "screens/places/postal_address.h"
 #include "support/session.h"
 
 #include <filesystem>
@@ -42,6 +43,32 @@ TEST(LostServer, WhatWasTypedIsSavedOnceItIsBack) {
     EXPECT_TRUE(form->FSavingSuccess);
     EXPECT_EQ(stored(), "Typed while it went down");
     form->close();
+}
+
+// What they stand for only the server knows.
+TEST(LostServer, KeysAndPostalCodesWaitForIt) {
+    Session session;
+    const QString away = session.folder() + "/away.db";
+    struct BranchForm : TBaseForm {
+        BranchForm() : TBaseForm("UT01", {"CFG_BranchProfile", "Branch_ID"}, "CHI") { FLockTableName = "CFG_BranchProfile"; }
+        PostalAddress address{*this};
+        TQORxEditKey& industry = field<TQORxEditKey>("pdeIndustry", "Industry").keyOf("IO_IndustryCode").notSaved();
+        using TBaseForm::bSaveClick;
+    };
+    auto* form = new BranchForm;
+    ASSERT_TRUE(form->Open());
+    std::filesystem::rename(session.database.file(), away.toStdString());
+    form->address.postalCode.SetEditText("53202");
+    session.answers.expect("What you have typed is still here");
+    form->address.postalCode.leave();
+    EXPECT_EQ(form->address.postalCode.GetEditText(), "53202");
+    session.answers.expect("What you have typed is still here");
+    EXPECT_THROW(form->industry.SetEditText("2051"), ESQLError);
+
+    std::filesystem::rename(away.toStdString(), session.database.file());
+    EXPECT_TRUE(form->industry.ValidDataValue());
+    form->bSaveClick();
+    EXPECT_EQ(rowOf("SELECT PostalCode, City FROM CFG_BranchProfile WHERE Branch_ID = 'CHI'"), "53202|Milwaukee|");
 }
 
 // While the connection was away, somebody else has taken the record: it is his until he gives it back.

@@ -47,7 +47,17 @@ void TQORxEditKey::ask(const QList<const TQORxEditKey*>& keys) {
         questions += ' ' + QString(rule->from).arg(QuotedStr(key));
     }
     if (asked.isEmpty()) return;
-    const std::vector<ResultSet> answers = db1.QueryAll(questions.trimmed());
+    const std::vector<ResultSet> answers = [&] {
+        try {
+            return db1.QueryAll(questions.trimmed());
+        } catch (...) { // nobody has said that they are wrong, and nobody else brings them into their usual form
+            for (const TQORxEditKey* edit : asked) {
+                edit->last_ = {};
+                edit->line()->setText(edit->wholeKey());
+            }
+            throw;
+        }
+    }();
     std::size_t next = 0;
     const auto answer = [&] {
         const ResultSet set = next < answers.size() ? answers[next] : ResultSet();

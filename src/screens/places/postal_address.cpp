@@ -84,6 +84,7 @@ void PostalAddress::Loaded(const QString& record) {
     }
     if (postalCode.GetEditText().isEmpty() && !place_.postalCode.isEmpty()) postalCode.Load(place_.postalCode);
     resolved_ = postalCode.GetEditText();
+    waits_ = false;
 }
 
 void PostalAddress::take(const PostalPlace& place, const QString& code) {
@@ -92,6 +93,7 @@ void PostalAddress::take(const PostalPlace& place, const QString& code) {
         key_.SetEditText(place.key.isEmpty() ? "0" : place.key);
     postalCode.SetEditText(code);
     resolved_ = code;
+    waits_ = false;
 }
 
 void PostalAddress::SetPlace(const PostalPlace& place) {
@@ -157,7 +159,16 @@ void PostalAddress::resolve() try {
     if (!several && AddPostalCode(code, newCity_, newState_)) return resolve();
     postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
-} catch (...) {
-    postalCode.SetEditText(resolved_); // a server that doesn't answer: no new code with the old town
+} catch (...) { // a server that doesn't answer: the code stays, without the old town
+    take({}, postalCode.GetEditText());
+    resolved_.clear();
+    waits_ = true;
     throw;
+}
+
+bool PostalAddress::Refuses() {
+    if (!waits_) return false;
+    const QString code = postalCode.GetEditText();
+    resolve();
+    return postalCode.GetEditText() != code; // he has been asked about it
 }

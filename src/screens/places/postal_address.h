@@ -29,6 +29,7 @@ public:
     PostalAddress(FormFields& form, const Columns& columns);
 
     void Loaded(const QString& key) override;
+    bool Refuses() override;
     void SetPlace(const PostalPlace& place);                  // as if the user had picked it
     void Suggest(const QString& city, const QString& state) { // where the next code is, should nobody know it
         newCity_ = city;
@@ -52,6 +53,7 @@ private:
     TQORLabel &shown_, *town_ = nullptr, *state_ = nullptr;
     PostalPlace place_;
     QString newCity_, newState_;
-    QString resolved_; // the code that the place belongs to; leaving the box unchanged asks nothing
+    QString resolved_;   // the code that the place belongs to; leaving the box unchanged asks nothing
+    bool waits_ = false; // for the server, which was away when the code was typed
     std::function<void()> onResolved_;
 };
