@@ -9,7 +9,11 @@
 #include <QRegularExpression>
 #include <QThread>
 #include <condition_variable>
+#include <filesystem>
 #include <mutex>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <thread>
 
 static constexpr SQLINTEGER IntegratedSecurity = 1203; // SQL Server's own connection option
@@ -30,6 +34,14 @@ void TQORDatabase::Connection::disconnect() {
     handle = std::make_shared<odbc::Handle>();
 }
 
+// A request that never arrives is noticed after half a minute, not after a quarter of an hour. A server that is only busy has confirmed it.
+static void noticeLostRequests() {
+    const int milliseconds = 30'000;
+    std::error_code none;
+    for (const auto& open : std::filesystem::directory_iterator("/proc/self/fd", none)) // no driver tells which connection is its own
+        setsockopt(std::atoi(open.path().filename().c_str()), IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+}
+
 // One try to reach a server. Nothing can interrupt a driver in it, so it runs on a thread of its own: whoever gives
 // up goes on at once, and what comes of it later is closed again.
 class LoginAttempt {
@@ -47,6 +59,7 @@ public:
         const SQLRETURN code = SQLDriverConnect(handle, nullptr, reinterpret_cast<SQLCHAR*>(text_.data()), SQLSMALLINT(text_.size()), used,
                                                 sizeof used, &length, SQL_DRIVER_NOPROMPT);
         if (code != SQL_SUCCESS) handle.takeNotices(notices);
+        noticeLostRequests();
         std::lock_guard lock(mutex_);
         failed = !SQL_SUCCEEDED(code);
         if (state_ == Running) state_ = Done;
