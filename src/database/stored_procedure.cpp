@@ -130,8 +130,10 @@ TStoredProcedure::TStoredProcedure(const QString& procedureName, TQORDatabase& d
     auto found = known.find(procedureName.toUpper());
     if (found == known.end()) {
         const std::string name = procedureName.toStdString();
-        const auto row =
-            database.connection_->runWork(QString("parameters of ") + procedureName, [name](TRow& row) { row.describeProcedure(name); });
+        using Connection = TQORDatabase::Connection;
+        const auto row = database.connection_->runWork(
+            QString("parameters of ") + procedureName, [name](TRow& row) { row.describeProcedure(name); }, Connection::Mode::Usual,
+            database.InTransaction() ? Connection::Again::No : Connection::Again::Yes);
         if (row->sets.empty() || row->sets[0].isEmpty()) fail(QString("There is no stored procedure %1.").arg(name_));
         found = known.insert_or_assign(procedureName.toUpper(), std::move(row->sets[0])).first;
     }

@@ -5,6 +5,7 @@
 #include "controls/form/form_fields.h"
 #include "core/messages.h"
 #include "core/text.h"
+#include "database/database.h"
 
 #include <QRegularExpression>
 
@@ -159,10 +160,14 @@ void PostalAddress::resolve() try {
     if (!several && AddPostalCode(code, newCity_, newState_)) return resolve();
     postalCode.SetEditText(resolved_); // he gave up: the old place and its code stay
     postalCode.FocusEdit();
-} catch (...) { // a server that doesn't answer: the code stays, without the old town
-    take({}, postalCode.GetEditText());
-    resolved_.clear();
-    waits_ = true;
+} catch (...) { // no new code with the old town
+    if (db1.Answers()) {
+        postalCode.SetEditText(resolved_);
+    } else {
+        take({}, postalCode.GetEditText());
+        resolved_.clear();
+        waits_ = true;
+    }
     throw;
 }
 
