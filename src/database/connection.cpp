@@ -190,6 +190,7 @@ void TQORDatabase::Connection::beUsable() {
     if (!lost) raise("There is no connection to a database.");
     const QString before = hostId, chosen = use;
     keptLocks = true;
+    database.lastErrors.clear(); // what is told below is why this fails, not what failed before
     {
         QuietErrors quiet(database);
         try {
