@@ -11,8 +11,8 @@ using Rows = std::vector<std::vector<std::string>>;
 // What a list is given for a parameter that it insists on.
 inline std::string valueFor(const std::string& parameter) {
     static const std::map<std::string, std::string> known{
-        {"@SortOrder", "'1'"},           {"@User_ID", "'*'"}, {"@UserID", "'BOB'"}, {"@Last_Name", "'Foreign'"}, {"@First_Name", "'M'"},
-        {"@TableName", "'OrderMaster'"}, {"@ZSListKey", "1"}};
+        {"@SortOrder", "'1'"},           {"@User_ID", "'*'"}, {"@UserID", "'BOB'"},    {"@Last_Name", "'Foreign'"}, {"@First_Name", "'M'"},
+        {"@TableName", "'OrderMaster'"}, {"@ZSListKey", "1"}, {"@TaxGroup", "'(ALL)'"}};
     if (const auto found = known.find(parameter); found != known.end()) return found->second;
     for (const char* first : {"@Start", "@From", "@First", "@Day"})
         if (parameter == first) return "'01/01/2020'";

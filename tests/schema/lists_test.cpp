@@ -186,3 +186,75 @@ TEST(Lists, TellTheSameOfARecord) {
         ADD_FAILURE() << what << all;
     }
 }
+
+// Each record once, and also where it names no code, contact, vendor or branch.
+TEST(Lists, ShowARecordOnceWhateverItLacks) {
+    const std::set<std::string> ofWhatMayLack{"GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB"}; // forms and addresses
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client client(database.file(), "");
+    const auto count = [&] {
+        std::map<std::string, std::size_t> rows;
+        for (const auto& list : client.rows("SELECT O.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
+                                            "WHERE O.type = 'P' AND C.name = '@SortOrder'")) {
+            if (ofWhatMayLack.contains(list[0])) continue;
+            const Rows keys = keysOf(client, list[0]);
+            for (int record = 1; record <= (keys.empty() ? 1 : 18); ++record) {
+                std::string arguments;
+                for (const auto& key : keys)
+                    arguments += (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") +
+                                 std::to_string(record) + "'";
+                std::set<Rows::value_type> seen;
+                for (const auto& row : listed(client, list[0], arguments)) {
+                    ++rows[list[0]];
+                    Rows::value_type own;
+                    for (std::size_t i = 0; i < row.size(); ++i)
+                        if (client.columns[i].ends_with("ID") || client.columns[i].ends_with("Key")) own.push_back(row[i]);
+                    if (!seen.insert(own.empty() ? row : own).second) ADD_FAILURE() << list[0] << ' ' << arguments << ": " << row[0];
+                }
+            }
+        }
+        return rows;
+    };
+    const auto before = count();
+    EXPECT_GT(before.size(), 100u);
+    std::map<std::string, std::string> emptied;
+    for (const auto& column : client.rows(R"(
+             SELECT O.name, C.name FROM sysobjects O INNER JOIN syscolumns C ON C.id = O.id
+             WHERE O.type = 'U' AND C.isnullable = 1 AND O.name NOT LIKE 'Code%' AND O.name <> 'AR_DOCUMENT'
+               AND C.name NOT IN ('Status', 'Event', 'EventCode', 'SalesClassification', 'Skill_ID', 'DOT_Code', 'OrderType', 'Auto_Planning', 'Sales_Level') -- it would be another one
+               AND (EXISTS (SELECT * FROM CodeUse U WHERE U.TableName = O.name AND U.ColumnName = C.name)
+                    OR C.name IN ('Branch_ID', 'BillingProfileKey', 'VendorKey', 'Supplement_ID', 'PurchaseOrder', 'TakenContactKey', 'StartContactKey',
+                                  'SupervisorContactKey', 'ResumeTo_Contact_ID')))"))
+        emptied[column[0]] += (emptied[column[0]].empty() ? "" : ", ") + column[1] + " = NULL";
+    for (const auto& [table, columns] : emptied) client.rows("UPDATE " + table + " SET " + columns);
+    auto after = count();
+    for (const auto& [list, rows] : before) EXPECT_EQ(after[list], rows) << list;
+}
+
+TEST(Lists, OfEachBranchOrUserMakeTheWholeList) {
+    const std::set<std::string> ofOne{"GRID_PERFORMANCE_SNAPSHOT", "GRID_vwZentraSearchRecentList", "GRID_LOOKUP_BILLCODE",
+                                      "GRID_USER_SECURITY",        "GRID_LIST_USERGROUPS",          "GRID_CUSTOMQUERIES"};
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client client(database.file(), "");
+    const Rows branches = client.rows("SELECT Branch_ID FROM CFG_BranchProfile"),
+               users = client.rows("SELECT User_ID FROM CFG_UserProfile");
+    int filled = 0;
+    for (const auto& list :
+         client.rows("SELECT O.name, C.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS S ON S.id = O.id AND S.colid = 1 INNER JOIN SYSCOLUMNS "
+                     "C ON C.id = O.id "
+                     "WHERE O.type = 'P' AND S.name = '@SortOrder' AND C.name IN ('@Branch_ID', '@BatchBranch', '@User_ID')")) {
+        if (ofOne.contains(list[0])) continue;
+        const Rows keys = keysOf(client, list[0]);
+        for (int record = 1; record <= (keys.empty() ? 1 : 9); ++record) {
+            std::string arguments = "@SortOrder = '1'";
+            for (const auto& key : keys) arguments += ", " + key[0] + " = '0000000" + std::to_string(record) + "'";
+            const Rows rows = listed(client, list[0], arguments);
+            std::multiset<Rows::value_type> whole(rows.begin(), rows.end()), parts;
+            for (const auto& part : list[1] == "@User_ID" ? users : branches)
+                for (const auto& row : listed(client, list[0], arguments + ", " + list[1] + " = '" + part[0] + "'")) parts.insert(row);
+            filled += !whole.empty();
+            EXPECT_TRUE(parts == whole) << list[0] << ' ' << list[1] << ": " << parts.size() << " instead of " << whole.size();
+        }
+    }
+    EXPECT_GT(filled, 25);
+}

@@ -78,6 +78,7 @@ BEGIN
     DELETE FROM ONBOARDING_OUTBOUND WHERE Outbound_Filename = 'request-' + @Employee_ID + '.txt'
     DELETE FROM ATTACHMENTS WHERE Type = 'ECR' AND LEFT(Context_ID, 8) = @Employee_ID
     DELETE FROM BC_Batch WHERE Employee_ID = @Employee_ID
+    DELETE FROM AIM_Deduction WHERE EmployeeKey = @Employee_ID
     DELETE FROM PORTAL_LETTER WHERE Employee_ID = @Employee_ID
     DELETE FROM EXPORT_LIST_MEMBERSHIP WHERE Employee_ID = @Employee_ID
     DELETE FROM QORCustomFieldValues WHERE ComponentKey = @Employee_ID AND (ComponentID LIKE 'EM%' OR ComponentID LIKE 'EN%')
@@ -127,13 +128,24 @@ BEGIN
     UPDATE History SET Contact_ID = NULL WHERE Contact_ID = @Contact_ID
     DELETE FROM Planner WHERE ContactKey = @Contact_ID
     DELETE FROM PORTAL_LETTER WHERE Contact_ID = @Contact_ID
+    DELETE FROM EXPORT_LIST_MEMBERSHIP WHERE Contact_ID = @Contact_ID
     UPDATE EmployeeMaster SET Person_ID = NULL WHERE Person_ID = @Contact_ID
+    UPDATE ResumeStatus SET ContactKey = NULL WHERE ContactKey = @Contact_ID
+    UPDATE OrderCareerSupplement SET ResumeTo_Contact_ID = NULL WHERE ResumeTo_Contact_ID = @Contact_ID
+    UPDATE DivisionCareerMaster SET ResumeTo_Contact_ID = NULL WHERE ResumeTo_Contact_ID = @Contact_ID
+    UPDATE DivisionProject SET ContactKey = NULL WHERE ContactKey = @Contact_ID
+    UPDATE DivisionTargetDOT SET ContactKey = NULL WHERE ContactKey = @Contact_ID
+    UPDATE DivisionTargetSkill SET ContactKey = NULL WHERE ContactKey = @Contact_ID
     DELETE FROM ContactMaster WHERE Contact_ID = @Contact_ID
 END
 GO
 
 CREATE PROCEDURE DELETE_VENDOR @Vendor_ID char(8) AS
-DELETE FROM VendorAffiliated WHERE Vendor_ID = @Vendor_ID
+BEGIN
+    SET NOCOUNT ON
+    IF EXISTS (SELECT * FROM AIM_TimecardLine WHERE VendorKey = @Vendor_ID) THROW 50000, 'A vendor whose people have worked can''t be deleted.', 1
+    DELETE FROM VendorAffiliated WHERE Vendor_ID = @Vendor_ID
+END
 GO
 
 CREATE PROCEDURE DELETE_ORDER @Order_ID char(8) AS
@@ -146,6 +158,7 @@ BEGIN
     DELETE FROM History WHERE Order_ID = @Order_ID AND Assignment_ID IS NULL
     DELETE FROM Planner WHERE OrderKey = @Order_ID AND AssignmentKey IS NULL
     DELETE FROM ZentraMATCHSearches WHERE OrderKey = @Order_ID
+    UPDATE ResumeStatus SET OrderKey = NULL WHERE OrderKey = @Order_ID
     DELETE FROM OrderMaster WHERE Order_ID = @Order_ID
 END
 GO
