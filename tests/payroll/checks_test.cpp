@@ -106,6 +106,11 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
             Type(form(dialog), "memComment", "The dog's lunch");
             Type(form(dialog), "pdneReissueFee", "99999");
             shoot(dialog, "reissue_check");
+            const QString today = shown(form(dialog), "pddtEffectiveDate");
+            Type(form(dialog), "pddtEffectiveDate", "");
+            session.answers.expect("Effective Date");
+            Press(Qt::Key_F9);
+            Type(form(dialog), "pddtEffectiveDate", today);
             session.answers.expect("so a reissue fee of $99,999.00 cannot be applied.");
             Press(Qt::Key_F9);
             EXPECT_TRUE(dialog.isVisible());
@@ -276,7 +281,8 @@ TEST_F(Checks, AreEnteredByHand) {
         });
         deduct(check, "btnAddTaxes", "OASDI", "100", false);
         deduct(check, "btnAddTaxes", "OASDI", "50", true);
-        deduct(check, "btnAddDeductions", "HEALTH", "25", false);
+        deduct(check, "btnAddDeductions", "HEALTH", "20", false);
+        deduct(check, "btnEditDeductions", "HEALTH", "25", false);
         EXPECT_EQ(shown(check, "pdNumNet"), "$875.00");
         shoot(check, "manual_check");
         Front(check);

@@ -64,6 +64,8 @@ TEST_F(Invoicing, EveryFormatHasItsPaper) {
     session.answers.expect("This invoice template is not compatible");
     Configure(Key::BillingType, "DYN");
     EXPECT_THROW(InvoicePapers("STD"), EAbort);
+    session.answers.expect("is not available in your database");
+    EXPECT_THROW(InvoicePapers("NONE"), EAbort);
 }
 
 TEST_F(Invoicing, NamesEverybodyAndTheDepartment) { // also after an import, whose slips have no numbers of their own

@@ -87,7 +87,9 @@ TEST(Branches, WhatSomebodySeesIsWhatHeMayOpen) {
     const TestDatabase database(TestDatabase::Content::Demo);
     Client all(database.file(), "");
     all.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter'");
-    for (const std::string user : {"sa", "demo", "BOB"}) {
+    all.rows("EXECUTE sp_addlogin 'boss', 'demo' EXECUTE sp_addsrvrolemember 'boss', 'sysadmin' "
+             "INSERT INTO CFG_UserProfile (User_ID, Branch_ID) VALUES ('boss', 'SCH')");
+    for (const std::string user : {"sa", "boss", "demo", "BOB"}) {
         Client client(database.file(), user);
         for (const auto& [key, table] : {std::pair{"Employee_ID", "EmployeeMaster"},
                                          {"Division_ID", "DivisionMaster"},

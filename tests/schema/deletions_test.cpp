@@ -9,12 +9,12 @@
 TEST(Deletions, LeaveNothingThatNamesTheRecord) {
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
-    const std::set<std::string> stays{
-        // what was found last
-        "ZMColumnData", "ZSListResult", "OrderSearchResults",
-        // only beside what stops the deletion: an assignment, a placement, a check or an invoice
-        "RAVL_AssignmentMerit", "RAVL_EmployeeSatisfaction", "OrderAssignmentPayCodes", "ORDER_ASSIGNMENT_SCHEDULE", "OrderCareerSupplement",
-        "AIM_Timecard", "PRHist", "PRHistEarn", "PRVacSic", "HEALTHCARE_EMPLOYEE_SUMMARIES", "EINVLineCastDYN"};
+    const std::set<std::string> stays{// what was found last
+                                      "ZMColumnData", "ZSListResult", "OrderSearchResults",
+                                      // only beside what stops the deletion: an assignment, a placement, a check or an invoice
+                                      "RAVL_AssignmentMerit", "RAVL_EmployeeSatisfaction", "OrderAssignmentPayCodes",
+                                      "ORDER_ASSIGNMENT_SCHEDULE", "OrderCareerSupplement", "AIM_Timecard", "PRHist", "PRHistEarn",
+                                      "PRVacSic", "HEALTHCARE_EMPLOYEE_SUMMARIES", "EINVLineCastDYN"};
     const struct {
         std::string kind, table, values;
     } records[] = {{"Employee", "EmployeeMaster", "(Employee_ID, First_Name, Last_Name) VALUES ('NEW', 'Cy', 'Fox')"},
@@ -25,12 +25,13 @@ TEST(Deletions, LeaveNothingThatNamesTheRecord) {
                    {"Assignment", "OrderAssignment", "(Assignment_ID, Order_ID, Employee_ID) VALUES ('NEW', '00000001', '00000001')"},
                    {"Vendor", "VendorAffiliated", "(Vendor_ID, Vendor_Name) VALUES ('NEW', 'Fox')"}};
     for (const auto& record : records) {
-        const std::string begin = "BEGIN TRANSACTION INSERT INTO " + record.table + ' ' + record.values, end = "EXECUTE DELETE_" + record.kind + " 'NEW'";
+        const std::string begin = "BEGIN TRANSACTION INSERT INTO " + record.table + ' ' + record.values,
+                          end = "EXECUTE DELETE_" + record.kind + " 'NEW'";
         EXPECT_NO_THROW(client.rows(begin + ' ' + end + " ROLLBACK TRANSACTION"));
-        for (const auto& place : client.rows("SELECT O.name, C.name FROM sysobjects O INNER JOIN syscolumns C ON C.id = O.id "
-                                             "WHERE O.type = 'U' AND C.length = 8 AND (C.name LIKE '%" +
-                                             record.kind + "[_]ID' OR C.name LIKE '%" + record.kind + "Key') AND O.name <> '" +
-                                             record.table + "'")) {
+        for (const auto& place :
+             client.rows("SELECT O.name, C.name FROM sysobjects O INNER JOIN syscolumns C ON C.id = O.id "
+                         "WHERE O.type = 'U' AND C.length = 8 AND (C.name LIKE '%" +
+                         record.kind + "[_]ID' OR C.name LIKE '%" + record.kind + "Key') AND O.name <> '" + record.table + "'")) {
             SCOPED_TRACE(record.kind + ": " + place[0] + '.' + place[1]);
             const auto named = [&] { return client.value("SELECT COUNT(*) FROM " + place[0] + " WHERE " + place[1] + " = 'NEW'") != "0"; };
             client.rows(begin);

@@ -189,7 +189,8 @@ TEST(Lists, TellTheSameOfARecord) {
 
 // Each record once, and also where it names no code, contact, vendor or branch.
 TEST(Lists, ShowARecordOnceWhateverItLacks) {
-    const std::set<std::string> ofWhatMayLack{"GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB"}; // forms and addresses
+    const std::set<std::string> ofWhatMayLack{"GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB", "GPS_Timeslip", "PayrollAccount",
+                                              "SlipFault"}; // forms, addresses, hours by their code, companies that pay
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
     const auto count = [&] {
@@ -213,6 +214,8 @@ TEST(Lists, ShowARecordOnceWhateverItLacks) {
                 }
             }
         }
+        for (const auto& view : client.rows("SELECT name FROM SYSOBJECTS WHERE type = 'V'"))
+            if (!ofWhatMayLack.contains(view[0])) rows[view[0]] = std::stoul(client.value("SELECT COUNT(*) FROM [" + view[0] + "]"));
         return rows;
     };
     const auto before = count();

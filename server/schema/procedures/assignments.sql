@@ -1,8 +1,8 @@
 -- What an order demands of everybody who works there, and what its division and its customer demand on all orders.
 CREATE VIEW RequirementOfOrder AS
 SELECT Order_ID, Assignment_Requirement FROM OrderMasterAssignmentRequirements
-UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN DivisionAssignmentRequirements ASKED ON ASKED.Division_ID = OM.Division_ID
-UNION ALL SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID
+UNION SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN DivisionAssignmentRequirements ASKED ON ASKED.Division_ID = OM.Division_ID
+UNION SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID
 GO
 
 -- What speaks against working for a customer, as one reads it at the head of his orders; NULL if nothing does.

@@ -225,7 +225,7 @@ BEGIN
            (SELECT MIN(PAPER.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
             FROM EmployeeCredentials OWN, IO_Credential PAPER
             WHERE OWN.Employee_ID = EM.Employee_ID AND PAPER.Code = OWN.Credential_ID AND OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) AS [Expired Credentials],
-           (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(DISTINCT REQUIREMENT.Code) > 1 THEN ' and others' ELSE '' END
+           (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
             FROM RequirementOfOrder ASKED, IO_AssignmentRequirements REQUIREMENT
             WHERE ASKED.Order_ID = @Order_ID AND REQUIREMENT.Code = ASKED.Assignment_Requirement
               AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET

@@ -27,7 +27,7 @@ BEGIN
              LEFT JOIN IO_InterviewSpeech VOICE ON VOICE.Code = OWN.Speech
         WHERE OWN.Employee_ID = @Employee_ID
     IF @Topic = 'Skill'
-        SELECT SKILL.Description + CASE WHEN OWN.Years_Experience > 0 THEN ', ' + CONVERT(varchar(10), OWN.Years_Experience) + ' years' ELSE '' END AS Skill
+        SELECT SKILL.Description + dbo.counted(OWN.Years_Experience, 'year') AS Skill
         FROM EmployeeSkill OWN, IO_Skill SKILL WHERE OWN.Employee_ID = @Employee_ID AND SKILL.Code = OWN.Skill_ID ORDER BY SKILL.Description
     IF @Topic = 'TestScore'
     BEGIN

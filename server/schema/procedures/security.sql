@@ -1,14 +1,8 @@
 -- Rights: what the login may open, change and see.
 
--- The best level of all groups that the login belongs to, for every screen and named object.
+-- The login's level for every screen and named object.
 CREATE PROCEDURE SECURITY_GET_OBJECTS AS
-SELECT RTRIM(OBJECT.Object_ID) + ',' + CONVERT(varchar(1), CASE WHEN dbo.LoginUser() = 'sa' THEN 0 ELSE ISNULL(MIN(MINE.AccessLevel), 3) END) AS ObjectLevel
-FROM SecurityObject OBJECT
-     LEFT JOIN (SELECT RIGHTS.Object_ID, RIGHTS.AccessLevel
-                FROM SecurityGroupObject RIGHTS, SecurityGroupMember MEMBER
-                WHERE RIGHTS.GroupName = MEMBER.GroupName AND MEMBER.User_ID = dbo.LoginUser()) MINE ON MINE.Object_ID = OBJECT.Object_ID
-GROUP BY OBJECT.Object_ID
-ORDER BY 1
+SELECT RTRIM(Object_ID) + ',' + CONVERT(varchar(1), dbo.RightTo(Object_ID)) AS ObjectLevel FROM SecurityObject ORDER BY 1
 GO
 
 -- A privilege is a named object on which the login has any access.

@@ -176,7 +176,7 @@ CREATE TABLE USERROLEBRANCH (
 )
 GO
 
--- What the login may do in a screen: 0 everything, 1 change, 2 read, 3 nothing.
+-- What the login may do in a screen: 0 everything, 1 change, 2 read, 3 nothing. Who belongs to several groups has the best right.
 CREATE FUNCTION dbo.RightTo (@Screen varchar(100)) RETURNS int AS
 BEGIN
     RETURN CASE WHEN dbo.LoginUser() = 'sa' THEN 0

@@ -195,12 +195,12 @@ CREATE VIEW CodePayBillHourlyTypesOnlyPlus AS
 SELECT Code, Description, IsDefault FROM CodePayBill WHERE EarningsType IN ('RG', 'OT', 'DT', 'MSC') AND Is_ACA_Fee_Related = 0
 GO
 
--- The branches that a user may see: his own, those he was given, or all while the filter is off. "sa" sees all of them.
+-- The branches that a user may see: his own, those he was given, or all while the filter is off. Who administers the server sees all of them.
 CREATE FUNCTION dbo.BranchesOf (@User varchar(36)) RETURNS TABLE AS
 RETURN SELECT Branch_ID AS BranchKey FROM dbo.CFG_BranchProfile
        WHERE Branch_ID IN (SELECT BranchKey FROM dbo.PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = @User AND IsAccessList <> 0)
           OR Branch_ID IN (SELECT Branch_ID FROM dbo.CFG_UserProfile WHERE User_ID = @User)
-          OR @User = 'sa'
+          OR IS_SRVROLEMEMBER('sysadmin', CASE @User WHEN dbo.LoginUser() THEN ORIGINAL_LOGIN() ELSE @User END) = 1
           OR EXISTS (SELECT * FROM dbo.QORSysConfig WHERE ConfigKey = 'Security\BranchFilter' AND ValueString = 'NONE')
 GO
 
