@@ -124,9 +124,13 @@ TEST_F(PayrollReporting, TellsTheHealthPlan) {
     EXPECT_TRUE(files().contains("ESC" + day + ".txt"));
 
     Configure(Key::MECDeductionCodes, "");
+    session.answers.expect("Unable to open the output file"); // and no word of success
     session.answers.expect("No employees were paid within the given date range.");
     on("ESSENTSC", [&](TBForm& form) {
         type(form, "T");
+        set(form, "pdedtFolder", folder.filePath("nowhere"));
+        Click(form, "Save");
+        set(form, "pdedtFolder", folder.path());
         form.findChild<TDateRange*>()->SetRange(QDate(2001, 1, 1), QDate(2001, 1, 31));
     });
 }

@@ -12,7 +12,8 @@ struct Case {
 const Case cases[] = {
     {"her skills at a glance",
      "INSERT INTO IO_Skill (Code, Description) VALUES ('Z0', 'Baking'), ('Z1', 'Frying'), ('Z5', 'Sewing') "
-     "INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience) VALUES ('E0000001', 'Z5', 5), ('E0000001', 'Z1', 1), ('E0000001', 'Z0', 0)",
+     "INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience) VALUES ('E0000001', 'Z5', 5), ('E0000001', 'Z1', 1), "
+     "('E0000001', 'Z0', 0)",
      "EXECUTE QORZM_CAREER_QUICKVIEW 'Skill', 'E0000001'", "Baking; Frying, 1 year; Sewing, 5 years"},
     {"who she is",
      "UPDATE EmployeeMaster SET Phone = '3125550101', InternetSMTPEmail = 'ann@example.com' "
@@ -29,30 +30,37 @@ const Case cases[] = {
      "EXECUTE QORZM_CAREER_QUICKVIEW 'Emppemp', 'E0000001'",
      "Packer at Cox, 01/2013 to now, NULL, ; Clerk at Bell, 01/2010 to 12/2012, NULL, "},
     {"a paper that expires today",
-     "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired) VALUES ('E0000001', 'RN', @Today, 1)",
+     "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired) VALUES ('E0000001', 'RN', "
+     "@Today, 1)",
      "EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'", "0, 0, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL"},
     {"one that expired yesterday",
-     "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired) VALUES ('E0000001', 'RN', @Today - 1, 1)",
+     "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired) VALUES ('E0000001', 'RN', "
+     "@Today - 1, 1)",
      "EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'", "1, 0, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL"},
     {"what her customer demands, when she has met something else",
-     "INSERT INTO CustomerAssignmentRequirements (Customer_ID, Assignment_Requirement) SELECT 'C0000001', MIN(Code) FROM IO_AssignmentRequirements "
-     "INSERT INTO EmployeeAssignmentRequirements (Employee_ID, Assignment_Requirement, Date_Met) SELECT 'E0000001', MAX(Code), @Today FROM IO_AssignmentRequirements",
+     "INSERT INTO CustomerAssignmentRequirements (Customer_ID, Assignment_Requirement) SELECT 'C0000001', MIN(Code) FROM "
+     "IO_AssignmentRequirements "
+     "INSERT INTO EmployeeAssignmentRequirements (Employee_ID, Assignment_Requirement, Date_Met) SELECT 'E0000001', MAX(Code), @Today FROM "
+     "IO_AssignmentRequirements",
      "EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'", "0, 1, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL"},
-    {"a contact without an e-mail address", "UPDATE ContactMaster SET InternetSMTPEmail = ''", "EXECUTE VEXTRA_REQUIREMENTS_CONTACT 'T0000001', 'Bo Lee'",
-     "Bo Lee has no e-mail address."},
+    {"a contact without an e-mail address", "UPDATE ContactMaster SET InternetSMTPEmail = ''",
+     "EXECUTE VEXTRA_REQUIREMENTS_CONTACT 'T0000001', 'Bo Lee'", "Bo Lee has no e-mail address."},
     {"whose address and whose name somebody has",
      "UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
      "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone) VALUES ('E0000000', 'Joe', 'Day', '3125550101')",
      "EXECUTE FindKnownEmployee 'Day', 'Joe', '3125550101', 'ann@example.com'", "Ann Smith, same e-mail address"},
-    {"the office's names in a written resume", "", "EXECUTE QOR_GetResumeGeneratorFields", "$$$BranchName$$$, NULL; $$$BranchPhone$$$, NULL"},
+    {"the office's names in a written resume", "", "EXECUTE QOR_GetResumeGeneratorFields",
+     "$$$BranchName$$$, NULL; $$$BranchPhone$$$, NULL"},
     {"and their values", "UPDATE CFG_BranchProfile SET Phone = '3125550100', Branch_Name = 'Loop' WHERE Branch_ID = 'CHI'",
      "EXECUTE QOR_GetResumeGeneratorFields 'E0000001'", "$$$BranchName$$$, Loop; $$$BranchPhone$$$, 3125550100"},
     {"her rates",
-     "UPDATE OrderAssignment SET RateOTPay = 21, RateDTPay = 30, RateOTBill = 31, RateDTBill = 45, RateRGVendor = 16, RateOTVendor = 24, RateDTVendor = 32",
+     "UPDATE OrderAssignment SET RateOTPay = 21, RateDTPay = 30, RateOTBill = 31, RateDTBill = 45, RateRGVendor = 16, RateOTVendor = 24, "
+     "RateDTVendor = 32",
      "SELECT Code, PayRate, BillRate FROM AssignmentRate WHERE Code IN ('REG', 'OT', 'DT') ORDER BY PayRate",
      "REG, 15.0000, 22.5000; OT, 21.0000, 31.0000; DT, 30.0000, 45.0000"},
     {"and a vendor's",
-     "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps') UPDATE OrderAssignment SET VendorKey = 'V0000001', "
+     "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps') UPDATE OrderAssignment SET VendorKey = "
+     "'V0000001', "
      "RateOTPay = 21, RateDTPay = 30, RateOTBill = 31, RateDTBill = 45, RateRGVendor = 16, RateOTVendor = 24, RateDTVendor = 32",
      "SELECT Code, PayRate, BillRate FROM AssignmentRate WHERE Code IN ('REG', 'OT', 'DT') ORDER BY PayRate",
      "REG, 16.0000, 22.5000; OT, 24.0000, 31.0000; DT, 32.0000, 45.0000"},
@@ -73,23 +81,33 @@ const Case cases[] = {
      "91 to 120 days,           0.00; 121 to 180 days,           0.00; More than 180 days,           0.00; Balance,          67.00"},
     {"how far a purchase order is used",
      "INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200) "
-     "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount) VALUES ('IVC0000001', 'C0000001', 'A-1', 50), ('IVC0000002', 'C0000001', 'A-2', 90)",
+     "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount) VALUES ('IVC0000001', 'C0000001', 'A-1', 50), "
+     "('IVC0000002', 'C0000001', 'A-2', 90)",
      "SELECT UsedAmount, RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING", "50.0000, 150.0000, 25.00"},
     {"a fee of 5 % for 8.60 hours",
-     "UPDATE OrderAssignment SET ACAFee_Amount = 5, ACAFee_IsPercentOrAmount = 'P' INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001') "
-     "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (7, 'REG', 8.6, 22.5, 193.5) EXECUTE ACA_FEE_LINES 7, 7",
-     "SELECT PayBillCode, BillUnits, BillRate, BillAmount FROM AIM_TimecardLine ORDER BY LineKey", "REG, 8.6000, 22.5000, 193.5000; ACA, 8.6000, 1.1300, 9.7200"},
+     "UPDATE OrderAssignment SET ACAFee_Amount = 5, ACAFee_IsPercentOrAmount = 'P' INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) "
+     "VALUES (7, 'A0000001') "
+     "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (7, 'REG', 8.6, 22.5, 193.5) EXECUTE "
+     "ACA_FEE_LINES 7, 7",
+     "SELECT PayBillCode, BillUnits, BillRate, BillAmount FROM AIM_TimecardLine ORDER BY LineKey",
+     "REG, 8.6000, 22.5000, 193.5000; ACA, 8.6000, 1.1300, 9.7200"},
     {"the appointments of March",
-     "INSERT INTO Planner (PlannerKey, ContactKey, EmployeeKey, DatetimeActual, Subject) VALUES ('P0000001', 'T0000001', 'E0000001', '2027-02-28 23:00', ''), "
+     "INSERT INTO Planner (PlannerKey, ContactKey, EmployeeKey, DatetimeActual, Subject) VALUES ('P0000001', 'T0000001', 'E0000001', "
+     "'2027-02-28 23:00', ''), "
      "('P0000002', 'T0000001', 'E0000001', '2027-03-01', ''), ('P0000003', 'T0000001', 'E0000001', '2027-03-31 23:00', ''), "
-     "('P0000004', 'T0000001', 'E0000001', '2027-04-01', '') CREATE TABLE #Item (A varchar(36), B char(8), C char(8), Customer varchar(50), Contact varchar(50), "
-     "Employee varchar(50), D char(8), StartDate datetime, E datetime, F varchar(15), G char(8), H int, I datetime, J datetime, K int, L varchar(60), "
+     "('P0000004', 'T0000001', 'E0000001', '2027-04-01', '') CREATE TABLE #Item (A varchar(36), B char(8), C char(8), Customer "
+     "varchar(50), Contact varchar(50), "
+     "Employee varchar(50), D char(8), StartDate datetime, E datetime, F varchar(15), G char(8), H int, I datetime, J datetime, K int, L "
+     "varchar(60), "
      "M varchar(254), N varchar(max), O int, P varchar(8)) INSERT INTO #Item EXECUTE PLANNER_SCHEDULED_MONTH '2027-03-01'",
-     "SELECT Customer, Contact, Employee, CONVERT(varchar(10), StartDate, 101) FROM #Item", "Acme, Bo Lee, Ann Smith, 03/01/2027; Acme, Bo Lee, Ann Smith, 03/31/2027"},
-    {"who speaks for the customer", "UPDATE OrderMaster SET SupervisorContactKey = 'T0000001'", "EXECUTE OM_CAREER_GET_CONTACT 'O0000001'", "O0000001, T0000001"},
+     "SELECT Customer, Contact, Employee, CONVERT(varchar(10), StartDate, 101) FROM #Item",
+     "Acme, Bo Lee, Ann Smith, 03/01/2027; Acme, Bo Lee, Ann Smith, 03/31/2027"},
+    {"who speaks for the customer", "UPDATE OrderMaster SET SupervisorContactKey = 'T0000001'", "EXECUTE OM_CAREER_GET_CONTACT 'O0000001'",
+     "O0000001, T0000001"},
     {"whom a calling service reaches, and where",
      "UPDATE EmployeeMaster SET Phone = '3125550101', MobilePhone = '3125550102' UPDATE ContactMaster SET Phone = '' "
-     "INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Contact_ID) VALUES (5, 'E0000001', NULL), (6, 'E0000001', NULL), (5, NULL, 'T0000001')",
+     "INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Contact_ID) VALUES (5, 'E0000001', NULL), (6, 'E0000001', NULL), (5, "
+     "NULL, 'T0000001')",
      "EXECUTE EXPORT_FORMAT_C05 5", "3125550102, Ann, Smith"},
     {"a customer on hold", "UPDATE CustomerBillingProfile SET CreditStatus = 'H'", "SELECT dbo.service_warning('C0000001', 'B0000001')",
      "Credit status of this customer: On hold"},
@@ -97,15 +115,111 @@ const Case cases[] = {
      "Customer is designated \"Do Not Service\", so no assignments are allowed"},
     {"what the payroll service pays",
      "INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber) VALUES ('E0000001', 1, 'CAL', '17') "
-     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7') INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey, WeekEnding) "
-     "VALUES (7, 3, 'A0000001', 'E0000001', '2027-01-03'), (8, 4, 'A0000001', 'E0000001', '2027-01-03') INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, "
+     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7') INSERT INTO AIM_Timecard (TimecardKey, BatchKey, "
+     "AssignmentKey, EmployeeKey, WeekEnding) "
+     "VALUES (7, 3, 'A0000001', 'E0000001', '2027-01-03'), (8, 4, 'A0000001', 'E0000001', '2027-01-03') INSERT INTO AIM_TimecardLine "
+     "(TimecardKey, PayBillCode, PayUnits, "
      "PayRate, PayAmount, BillAmount) VALUES (7, 'REG', 8, 15, 120, 180), (7, 'EXP', 0, 0, 0, 5), (8, 'REG', 9, 15, 135, 0)",
      "EXECUTE QORADP_CollectTimecardFileInfo_CS 'CAL'", "CAL, 3, 17, Smith, Ann, NULL, 01/03/2027, REG, 8.0000, 15.0000, 120.0000"},
     {"hours of her own and of a vendor, and expenses",
-     "INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001') INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayAmount, VendorUnits, "
-     "VendorAmount, BillUnits, BillAmount) VALUES (7, 'REG', 8, 120, 0, 0, 8, 180), (7, 'OT', 0, 0, 2, 50, 2, 66), (7, 'EXP', 1, 30, 0, 0, 1, 30)",
-     "SELECT CONVERT(int, Hours), CONVERT(int, BillHours), CONVERT(int, Sales), CONVERT(int, Wages), CONVERT(int, Cost) FROM WorkDone ORDER BY LineKey",
+     "INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001') INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, "
+     "PayUnits, PayAmount, VendorUnits, "
+     "VendorAmount, BillUnits, BillAmount) VALUES (7, 'REG', 8, 120, 0, 0, 8, 180), (7, 'OT', 0, 0, 2, 50, 2, 66), (7, 'EXP', 1, 30, 0, 0, "
+     "1, 30)",
+     "SELECT CONVERT(int, Hours), CONVERT(int, BillHours), CONVERT(int, Sales), CONVERT(int, Wages), CONVERT(int, Cost) FROM WorkDone "
+     "ORDER BY LineKey",
      "8, 8, 180, 120, 120; 2, 2, 66, 0, 50; 0, 0, 30, 30, 30"},
+    {"numbers and texts as they are shown", "",
+     "SELECT dbo.fmt_account(7, 0), dbo.fmt_corporation(3), dbo.fmt_department(12), dbo.fmt_phone('3125550101'), dbo.fmt_phone('5550101'), "
+     "dbo.year_month('042016'), dbo.xml_text('a<b & \"c\"'), dbo.FMTSSN('900-01-2345'), dbo.fmt_city_state_zip('Gary', 'IN', '46401', '')",
+     "0007, 03, 012, (312) 555-0101, 5550101, 201604, a&lt;b &amp; &quot;c&quot;, ***-**-2345, Gary, IN 46401"},
+    {"and as they are typed", "",
+     "SELECT dbo.typed_key('235'), dbo.typed_key('23-5'), dbo.typed_phone('+1 (312) 555-0101'), dbo.typed_phone('1-312-555-0101'), "
+     "dbo.typed_phone('Ann 7')",
+     "00000235, 23-5, 3125550101, 3125550101, "},
+    {"where she lives",
+     "UPDATE EmployeeMaster SET Address1 = '9 Elm Street', PostalCode = '60601', Phone = '3125550101' "
+     "UPDATE EmployeeMaster SET City = 'Chicago', StateCode = 'IL'",
+     "EXECUTE ep_get_employee 'NAMEADDRESSPHONE', 'E0000001'", "Ann Smith, 9 Elm Street, Chicago, IL 60601, (312) 555-0101"},
+    {"the plant", "UPDATE DivisionMaster SET Address1 = '7 Dock Street', Phone = '3125550102'",
+     "EXECUTE ep_get_division 'NAMEADDRESSPHONE', 'D0000001'", "Acme, Plant, 7 Dock Street, , (312) 555-0102"},
+    {"its names", "", "EXECUTE ep_get_division 'CUSTDIVNAME', 'D0000001'", "Acme - Plant"},
+    {"her order",
+     "UPDATE OrderMaster SET Position_Title = 'Packer', Quantity_Needed = 3, Start_DateTime = '2027-03-01 08:00', RateRGPay = 15, "
+     "RateRGBill = 22.5, Schedule = '8 to 4'",
+     "EXECUTE ep_get_order '', 'O0000001'", "Acme, Packer, Starts 03/01/2027, needs 3, Pay $15.00, bill $22.50, 8 to 4"},
+    {"and who is on it",
+     "UPDATE OrderMaster SET Position_Title = 'Packer', Quantity_Needed = 3, Start_DateTime = '2027-03-01 08:00' "
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Joe', 'Day') "
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsBookedSoft) "
+     "VALUES ('A0000002', 'O0000001', 'E0000002', 1)",
+     "EXECUTE ep_get_order 'ASSIGNSUMMARY', 'O0000001'", "Packer from 03/01/2027, 1 of 3 assigned, 1 in processing"},
+    {"whose name that is",
+     "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('T0000002', 'D0000001', 'Bo', 'Day')",
+     "EXECUTE FetchContactFromName 'Bo Lee', 'C0000001', 'CUSTOMER'", "T0000001"},
+    {"what the agency keeps of an hour", "UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.1 UPDATE OrderMaster SET WCCode = NULL",
+     "EXECUTE EP_GET_ASSIGNMENT 'GPDOMAIN', 'A0000001'", "6.00"},
+    {"a branch that a user was given twice",
+     "EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'MKE', 1 EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'MKE', 1 "
+     "EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 1 EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 0",
+     "SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB'", "MKE; SCH"},
+    {"matches of who has left",
+     "INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M1', 'BOB'), ('M2', 'ANNA') "
+     "EXECUTE QORZM_UPDATE_USER_OWNER 'BOB', 'CARLA', NULL",
+     "SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches ORDER BY 1", "M1      , CARLA; M2      , ANNA"},
+    {"the last call that reached the service",
+     "INSERT INTO EXPORT_LIST (Created, Format_Code, Description, ZentraMATCHKey, Broadcast_ID) "
+     "VALUES ('2027-03-01', 'C05', 'old', 'M1', 'B1'), ('2027-03-01', 'C05', 'new', 'M1', 'B2'), ('2027-03-01', 'C05', 'lost', 'M1', "
+     "NULL), ('2027-03-01', 'C05', 'other', 'M2', 'B4')",
+     "EXECUTE ZENTRAMATCH_CALL_STATUS 'M1'", "message, new, 03/01/2027; Type, Call-Em-All; broadcast_id, B2; export_id, 2"},
+    {"what a proofed batch may become", "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '7', '9')",
+     "EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'", "0 - Editing; 1 - Approved; 7 - Proofing OK"},
+    {"and a billed one", "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '7', '9')",
+     "EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'B'", "9 - Posted"},
+    {"a year at work today, and the day after tomorrow",
+     "INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(year, -1, @Today)) "
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Joe', 'Day') "
+     "INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000002', DATEADD(year, -1, @Today + 2))",
+     "SELECT DATEDIFF(day, Anniversary, @Today) / 300 FROM WorkAnniversary ORDER BY Employee_ID", "0; 1"},
+    {"two degrees, in their order",
+     "UPDATE IO_EducationDegree SET Degree_Weight = 0 "
+     "UPDATE IO_EducationDegree SET Degree_Weight = 5 WHERE Code = (SELECT MIN(Code) FROM IO_EducationDegree) "
+     "UPDATE IO_EducationDegree SET Degree_Weight = 3 WHERE Code = (SELECT MAX(Code) FROM IO_EducationDegree) "
+     "DECLARE @Low varchar(15), @High varchar(15) SELECT @Low = MIN(Code), @High = MAX(Code) FROM IO_EducationDegree",
+     "EXECUTE QORSYS_GetDegreeWeight @High, @Low", "3; 5"},
+    {"a new screen is for who may use everything",
+     "INSERT INTO SecurityGroup (GroupName) VALUES ('Some') "
+     "IF NOT EXISTS (SELECT * FROM SecurityGroup WHERE GroupName = 'Everything') INSERT INTO SecurityGroup (GroupName) "
+     "VALUES ('Everything') INSERT INTO SecurityObject (Object_ID) VALUES ('ZZ99') EXECUTE SECURITY_RECONCILE",
+     "SELECT GroupName, AccessLevel FROM SecurityGroupObject WHERE Object_ID = 'ZZ99'", "Everything, 0"},
+    {"a planned contact outlives the deletion of his item",
+     "INSERT INTO Planner (PlannerKey, EventCode) VALUES ('P0000001', 'PF'), ('P0000002', 'CL') "
+     "EXECUTE DELETE_PLANNER 'P0000001' EXECUTE DELETE_PLANNER 'P0000002'",
+     "SELECT PlannerKey FROM Planner", "P0000001"},
+    {"her portal account ends with her record",
+     "INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled, Contact_Is_Enabled) VALUES (7, 1, 1), (8, 1, 1) "
+     "UPDATE EmployeeMaster SET WebAccount = 7 EXECUTE LINQO_RESET_ACCOUNT 'E', 'E0000001'",
+     "SELECT Account_ID, Employee_Is_Enabled, Contact_Is_Enabled FROM portal_accounts ORDER BY 1", "7, 0, 1; 8, 1, 1"},
+    {"who takes the job",
+     "INSERT INTO OrderCareer (Order_ID, InvoiceAmount) VALUES ('O0000001', 900) UPDATE OrderMaster SET OrderType = 'C' "
+     "EXECUTE CareerOrderOfferResponse '', 'O0000001', 'E0000001', '', 1, '2027-03-01', 50000, 10000, '', '''Glad''', 0",
+     "SELECT Employee_ID, CONVERT(varchar(10), StartDate, 101), SalaryAccepted, ActualFee, InvoiceAmount FROM OrderCareer",
+     "E0000001, 03/01/2027, 50000.0000, 10000.0000, NULL"},
+    {"and what is noted of it",
+     "INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001') "
+     "EXECUTE CareerOrderOfferResponse '', 'O0000001', 'E0000001', '', 3, '2027-03-01', 50000, 10000, 'too far', '''No''', 0",
+     "SELECT Event, Event_Additional, Comment, (SELECT COUNT(Employee_ID) FROM OrderCareer) FROM History", "MO, Declined too far, No, 0"},
+    {"the first and the last of her days",
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) "
+     "VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 08:00', 480, 1) "
+     "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
+     "VALUES ('O0000001', '2027-03-01 08:00', 'A0000001'), ('O0000001', '2027-03-02 08:00', 'A0000001')",
+     "EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST 'A0000001'", "2027-03-01 08:00:00.000, 2027-03-02 08:00:00.000"},
+    {"rates copied over older ones",
+     "DELETE FROM JobBillRate INSERT INTO JobBillCode (Billing_Code) VALUES ('ZZ1') "
+     "INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A) "
+     "VALUES ('ZZ1', 'CHI', 20, 30), ('ZZ1', 'MKE', 10, 15) EXECUTE CopyJobBillRate 'CHI', 'MKE', 'ZZ1'",
+     "SELECT Branch_ID, Pay_Rate_A, Bill_Rate_A FROM JobBillRate ORDER BY 1", "CHI, 20.0000, 30.0000; MKE, 20.0000, 30.0000"},
 };
 
 } // namespace
@@ -118,7 +232,8 @@ TEST(Answers, AreWhatPeopleReckon) {
     for (const Case& one : cases) {
         std::string answer;
         client.rows("BEGIN TRANSACTION");
-        for (const auto& row : client.rows(std::string("DECLARE @Today datetime = CONVERT(date, GETDATE()) ") + one.before + ' ' + one.question)) {
+        for (const auto& row :
+             client.rows(std::string("DECLARE @Today datetime = CONVERT(date, GETDATE()) ") + one.before + ' ' + one.question)) {
             answer += answer.empty() ? "" : "; ";
             for (std::size_t i = 0; i < row.size(); ++i) answer += (i ? ", " : "") + row[i];
         }

@@ -14,17 +14,19 @@ std::string shown(const std::string& value) { return value == "NULL" ? "" : valu
 // Where a view or a procedure names a record, what is called like one of the record's columns says the same. New ones are found in
 // the catalogue.
 TEST(Records, AreToldAsTheyAre) {
-    const std::map<std::string, std::string> tables{
-        {"Employee_ID", "EmployeeMaster"},   {"Customer_ID", "CustomerMaster"},   {"Division_ID", "DivisionMaster"},
-        {"Contact_ID", "ContactMaster"},     {"Order_ID", "OrderMaster"},         {"Assignment_ID", "OrderAssignment"},
-        {"PRHistoryKey", "PRHist"},          {"TimecardKey", "AIM_Timecard"},     {"LineKey", "AIM_TimecardLine"},
-        {"BatchKey", "AIM_Batch"},           {"History_ID", "History"},           {"PlannerKey", "Planner"},
-        {"User_ID", "CFG_UserProfile"},      {"BillingProfileKey", "CustomerBillingProfile"}};
+    const std::map<std::string, std::string> tables{{"Employee_ID", "EmployeeMaster"}, {"Customer_ID", "CustomerMaster"},
+                                                    {"Division_ID", "DivisionMaster"}, {"Contact_ID", "ContactMaster"},
+                                                    {"Order_ID", "OrderMaster"},       {"Assignment_ID", "OrderAssignment"},
+                                                    {"PRHistoryKey", "PRHist"},        {"TimecardKey", "AIM_Timecard"},
+                                                    {"LineKey", "AIM_TimecardLine"},   {"BatchKey", "AIM_Batch"},
+                                                    {"History_ID", "History"},         {"PlannerKey", "Planner"},
+                                                    {"User_ID", "CFG_UserProfile"},    {"BillingProfileKey", "CustomerBillingProfile"}};
     // What they name in passing: an order's single days, who waits for approval since when, who else gets invoices.
     const std::set<std::string> ofSomethingElse{"Start_DateTime", "Quantity_Needed", "CreateDatetime", "ModifyDatetime", "CreateUser"};
-    const std::set<std::string> aboutOthers{"ApprovalQueue", "WaitingTimecard", "V_INVOICE_EMAIL_CANDIDATES", "CUST_BILL_PROFILE_RECIPIENTS_SELECT"};
-    const std::set<std::string> repeats{"V_INVOICE_QUOVA",     "BilledWork",         "SlipFigures", // hours without a key of their own
-                                        "QOR_CONTEXTBROWSER", "PR_GREENSHADES",       "QORAIM_CARD_FORMAT2"};
+    const std::set<std::string> aboutOthers{"ApprovalQueue", "WaitingTimecard", "V_INVOICE_EMAIL_CANDIDATES",
+                                            "CUST_BILL_PROFILE_RECIPIENTS_SELECT"};
+    const std::set<std::string> repeats{"V_INVOICE_QUOVA",    "BilledWork",     "SlipFigures", // hours without a key of their own
+                                        "QOR_CONTEXTBROWSER", "PR_GREENSHADES", "QORAIM_CARD_FORMAT2"};
 
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
@@ -39,14 +41,16 @@ TEST(Records, AreToldAsTheyAre) {
     const auto compare = [&](const std::string& source, const Rows& rows, const Record& asked) {
         std::set<Rows::value_type> before;
         for (const auto& row : rows) {
-            if (!before.insert(row).second && !repeats.contains(source) && wrong.insert(source).second) ADD_FAILURE() << source << " says " << row[0] << " twice";
+            if (!before.insert(row).second && !repeats.contains(source) && wrong.insert(source).second)
+                ADD_FAILURE() << source << " says " << row[0] << " twice";
             Record keys = asked;
             for (std::size_t i = 0; i < row.size(); ++i)
                 if (tables.contains(client.columns[i])) keys[client.columns[i]] = shown(row[i]);
             for (std::size_t i = 0; i < row.size(); ++i) {
                 const std::string& column = client.columns[i];
                 static const std::regex same(R"(([A-Z][a-z']+),? \1)");
-                if (std::regex_match(row[i], same) && wrong.insert(source + column).second) ADD_FAILURE() << source << '.' << column << " is " << row[i];
+                if (std::regex_match(row[i], same) && wrong.insert(source + column).second)
+                    ADD_FAILURE() << source << '.' << column << " is " << row[i];
                 if (tables.contains(column) || ofSomethingElse.contains(column)) continue;
                 std::set<std::string> own; // a branch may be the order's or the employee's
                 for (const auto& [key, value] : keys)
