@@ -19,11 +19,6 @@ QString EncryptPassword(const QString& password) {
     return QString::fromLatin1(QCryptographicHash::hash(password.toUtf8(), QCryptographicHash::Md5).toHex().toUpper());
 }
 
-void TTrustedLogin::SetActive(bool value) {
-    FActive = value;
-    if (!value) FServer = FDatabase = FRole = QString();
-}
-
 void TTrustedLogin::ParseParameters(const QString& text) {
     const QString items = text.mid(text.indexOf(u'=') + 1);
     FServer = items.section(u':', 0, 0);

@@ -21,7 +21,6 @@ struct TTrustedLogin {
     QString FServer, FDatabase, FRole;
     bool FActive = false;
 
-    void SetActive(bool value);
     void ParseParameters(const QString& text);
     bool ValidData() const { return !FServer.isEmpty() && !FDatabase.isEmpty() && !FRole.isEmpty(); }
     QString DSN() const { return FServer + " : " + FDatabase + " : " + FRole; }

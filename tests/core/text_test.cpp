@@ -61,8 +61,11 @@ TEST(Text, IsTakenApartFieldByField) {
     EXPECT_EQ(words, "two");
     EXPECT_EQ(GetFirstToken("alone", ' '), "alone");
 
-    const std::tuple<const char*, const char*, const char*> codes[] = {
-        {"TX - Texas", "TX", "Texas"}, {"A-1 - Temp - Hire", "A-1", "Temp - Hire"}, {"TX", "TX", ""}, {"", "", ""}};
+    const std::tuple<const char*, const char*, const char*> codes[] = {{"TX - Texas", "TX", "Texas"},
+                                                                       {"A-1 - Temp - Hire", "A-1", "Temp - Hire"},
+                                                                       {"TX", "TX", ""},
+                                                                       {" - Texas", "", "Texas"},
+                                                                       {"", "", ""}};
     for (const auto& [shown, code, description] : codes) {
         EXPECT_EQ(SplitCode(shown).code, code);
         EXPECT_EQ(SplitCode(shown).description, description);

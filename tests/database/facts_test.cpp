@@ -54,6 +54,15 @@ TEST_F(Facts, RatesOfABillingCode) {
     EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
 }
 
+TEST_F(Facts, AStageIsAsProbableAsTheOfficeSays) {
+    Heard heard;
+    db1.Execute("INSERT INTO CodeOrderPipelineStage (Code, probability_min, probability_max) VALUES ('ZZ', 20, 40)");
+    QList<int> wrong;
+    for (const int percent : {19, 20, 40, 41})
+        if (InvalidPipelineProbability(percent, "ZZ")) wrong += percent;
+    EXPECT_EQ(wrong, (QList<int>{19, 41}));
+}
+
 TEST_F(Facts, PostingToTheLedgerNeedsItsAccounts) {
     Heard heard;
     db1.Execute("DELETE FROM GL_POSTING_DEFAULT WHERE Posting_ID = 'PR_CASH'");

@@ -8,8 +8,8 @@
 // nothing names it any more. New tables are found in the catalogue.
 TEST(Deletions, LeaveNothingThatNamesTheRecord) {
     const TestDatabase database(TestDatabase::Content::Demo);
-    Client client(database.file(), "");
-    const std::set<std::string> stays{// what was found last
+    Client client(database.file(), "sa"); // who may delete everything
+    const std::set<std::string> stays{    // what was found last
                                       "ZMColumnData", "ZSListResult", "OrderSearchResults",
                                       // only beside what stops the deletion: an assignment, a placement, a check or an invoice
                                       "RAVL_AssignmentMerit", "RAVL_EmployeeSatisfaction", "OrderAssignmentPayCodes",

@@ -69,7 +69,7 @@ bool TDeskTop::Login() {
     saPassword_ = CLOptions.SAPassword;
     if (!CLOptions.TrustedLogin.isEmpty()) {
         Trusted.ParseParameters(CLOptions.TrustedLogin);
-        Trusted.SetActive(Trusted.ValidData());
+        Trusted.FActive = Trusted.ValidData();
     }
     Who who{CLOptions.username, CLOptions.password, CLOptions.dsn};
     if (!Trusted.FActive && (who.user.isEmpty() || who.password.isEmpty() || who.dataSource.isEmpty())) return ask(who, false);
