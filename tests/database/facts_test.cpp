@@ -54,6 +54,16 @@ TEST_F(Facts, RatesOfABillingCode) {
     EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
 }
 
+TEST_F(Facts, AWeekEndsOnTheDayThatTheOfficeNames) {
+    const QDate today = QDate::currentDate();
+    for (int day = 1; day <= 7; ++day) { // 1 is Sunday
+        StoreSetting(Key::DayWeekending.key, QString::number(day));
+        const QDate last = LastDayOfPreviousTimecardWeek();
+        EXPECT_EQ(last.dayOfWeek() % 7 + 1, day);
+        EXPECT_TRUE(last <= today && last.daysTo(today) < 7) << day;
+    }
+}
+
 TEST_F(Facts, AStageIsAsProbableAsTheOfficeSays) {
     Heard heard;
     db1.Execute("INSERT INTO CodeOrderPipelineStage (Code, probability_min, probability_max) VALUES ('ZZ', 20, 40)");

@@ -220,6 +220,16 @@ const Case cases[] = {
      "INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A) "
      "VALUES ('ZZ1', 'CHI', 20, 30), ('ZZ1', 'MKE', 10, 15) EXECUTE CopyJobBillRate 'CHI', 'MKE', 'ZZ1'",
      "SELECT Branch_ID, Pay_Rate_A, Bill_Rate_A FROM JobBillRate ORDER BY 1", "CHI, 20.0000, 30.0000; MKE, 20.0000, 30.0000"},
+    {"what is planned about her and Bo, on all career orders and on each",
+     "UPDATE OrderMaster SET OrderType = 'C' INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', "
+     "'C') "
+     "INSERT INTO Planner (PlannerKey, OrderKey, EmployeeKey, ContactKey) VALUES ('P0000001', 'O0000001', 'E0000001', 'T0000001'), "
+     "('P0000002', 'O0000002', 'E0000001', 'T0000001')",
+     "SELECT (SELECT COUNT(*) FROM dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS(NULL, 'E0000001')), (SELECT COUNT(*) FROM "
+     "dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS('O0000002', 'E0000001')), "
+     "(SELECT COUNT(*) FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS(NULL, 'T0000001')), (SELECT COUNT(*) FROM "
+     "dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS('O0000002', 'T0000001'))",
+     "2, 1, 2, 1"},
 };
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
+#include "core/questions.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/message_dialog.h"
@@ -54,11 +55,12 @@ TEST(Messages, AreReadOneAfterTheOther) {
     {
         const InNextDialog refuse([](QDialog& dialog) {
             shoot(dialog, "question");
+            QString said;
+            for (const auto* label : dialog.findChildren<QLabel*>()) said += label->text();
+            EXPECT_TRUE(said.contains("Assignments")) << said.toStdString();
             QTest::keyClick(&dialog, Qt::Key_Return);
         });
-        EXPECT_FALSE(confirm("You are about to remove this record. Removing this record will also remove the "
-                             "following: \r\rAssignments\rHistory\r\rContinue with DELETE ?"))
-            << "Enter destroys nothing";
+        EXPECT_FALSE(MessageDelete("Assignments\nHistory\n")) << "Enter destroys nothing";
         const InNextDialog agree([](QDialog& dialog) {
             QTest::keyClick(dialog.focusWidget(), Qt::Key_Tab);
             QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
