@@ -149,7 +149,6 @@ TEST(Sharing, ABackupIsWholeWhileOthersWrite) {
               "error 911 / error 3021");
 }
 
-// What follows must not be stored as if there were no transaction, nor be kept when it is rolled back.
 TEST(Sharing, ABackupInItsPlaceTakesNothingFromTheDatabaseBefore) {
     const Server server, copy;
     std::filesystem::remove(copy.file());
@@ -166,16 +165,11 @@ TEST(Sharing, ABackupInItsPlaceTakesNothingFromTheDatabaseBefore) {
     ::kill(child.process, SIGKILL);
     ::waitpid(child.process, nullptr, 0);
     ::close(child.pipe);
-    const auto restore = [&] { std::filesystem::copy_file(copy.file(), server.file(), std::filesystem::copy_options::overwrite_existing); };
-    restore();
-    auto session = server.open();
-    EXPECT_EQ(answer(*session, "SELECT K FROM T INSERT T VALUES (3)"), "1 / (1)");
-    restore(); // though somebody still works
-    EXPECT_FALSE(session->isOpen());
-    session.reset();
+    std::filesystem::copy_file(copy.file(), server.file(), std::filesystem::copy_options::overwrite_existing);
     EXPECT_EQ(answer(*server.open(), "SELECT K FROM T"), "1");
 }
 
+// What follows must not be stored as if there were no transaction, nor be kept when it is rolled back.
 TEST(Sharing, AFullDiskEndsTheTransaction) {
     const Server server;
     const auto session = server.open();
@@ -199,21 +193,6 @@ TEST(Sharing, AFullDiskEndsTheTransaction) {
     answer(*session, insert);
     whenFull([&] { EXPECT_THROW(session->endTransaction(true), engine::Error); });
     EXPECT_FALSE(session->inTransaction());
-}
-
-TEST(Sharing, WhoRemovesTheLogTakesNothingAlong) {
-    const Server server;
-    auto first = server.open(), second = server.open();
-    EXPECT_EQ(answer(*first, "CREATE TABLE T (A int) INSERT T VALUES (1)"), "(1)");
-    for (const char* part : {"-wal", "-shm"}) std::filesystem::remove(server.file() + part);
-    EXPECT_FALSE(first->isOpen());
-    first.reset();
-    EXPECT_THROW(server.open(), engine::Error) << "the second one still has the old log: two would spoil the file";
-    EXPECT_FALSE(second->isOpen());
-    second.reset();
-    first = server.open();
-    EXPECT_TRUE(first->isOpen());
-    EXPECT_EQ(answer(*first, "SELECT A FROM T"), "1");
 }
 
 TEST(Sharing, ASecondSessionOfTheThreadIsNotLeftWaiting) {

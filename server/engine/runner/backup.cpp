@@ -124,7 +124,7 @@ void Runner::backUp(Step& step, Frame& frame) {
             throw failure(3202, "Write on \"" + device + "\" failed: There is not enough space on the disk.");
         throw error;
     }
-    engine::execute(copy.get(), "PRAGMA journal_mode = DELETE"); // by which LogFiles knows it
+    engine::execute(copy.get(), "PRAGMA journal_mode = DELETE"); // and takes none from a database whose place it takes
     copy.reset();
     end.now();
     // A damaged copy must not take the place of the last good one. The session knows what the database's checks call.

@@ -70,6 +70,16 @@ static bool isOnNetwork(const std::string& file) {
     return false;
 }
 
+// A backup that took the database's place has no log of its own: SQLite would add to it what its predecessor has left there.
+static void dropFormerLog(sqlite3* db, const std::string& path) {
+    sqlite3_file* file = nullptr; // opening it once more would end the locks that this process has on it
+    unsigned char header[19] = {};
+    if (sqlite3_file_control(db, "main", SQLITE_FCNTL_FILE_POINTER, &file) != SQLITE_OK || !file->pMethods) return;
+    const bool hasLog = file->pMethods->xRead(file, header, sizeof header, 0) != SQLITE_OK || header[18] != 1;
+    for (const char* end : {"-wal", "-shm"})
+        if (!hasLog) ::unlink((path + end).c_str());
+}
+
 ServerSession::ServerSession(const Login& login) {
     try {
         openFile(login);
@@ -94,7 +104,7 @@ void ServerSession::openFile(const Login& login) {
         throw failure(824, "The database file is damaged. Bring back its last good backup. (The file is empty.)");
     if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
         throw failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
-    m_log = LogFiles::of(path, db);
+    dropFormerLog(db, path);
     // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
     constexpr unsigned bloomFilter = 0x80000;
     sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
@@ -121,7 +131,6 @@ void ServerSession::openFile(const Login& login) {
     facts.number = file->number();
     sqlite3_wal_hook(db, afterCommit, this);
     m_schemaSeen = file->schemaVersion();
-    m_log->opened();
 }
 
 void ServerSession::checkLogin(const Login& login) {
@@ -169,9 +178,6 @@ ServerSession::~ServerSession() {
 
 void ServerSession::close() {
     catalogue.reset();
-    if (m_log && m_log->state(db) == LogFiles::State::Replaced) // what the old log holds would spoil the new file
-        sqlite3_db_config(db, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    m_log.reset(); // before the last connection removes its log
     sqlite3_close_v2(db);
 }
 
@@ -304,14 +310,7 @@ std::shared_ptr<const Module> ServerSession::module(const std::string& name) {
 bool ServerSession::isOpen() const {
     int moved = 0;
     sqlite3_file_control(db, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
-    if (moved) return false;
-    switch (m_log->state(db)) {
-    case LogFiles::State::Whole: return true;
-    case LogFiles::State::Removed: // what they hold is safe before a new connection makes others; a running statement ends first
-        return sqlite3_wal_checkpoint_v2(db, "main", SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) != SQLITE_OK;
-    case LogFiles::State::Replaced: break;
-    }
-    return false;
+    return !moved;
 }
 
 std::vector<Message> ServerSession::takeMessages() { return std::exchange(m_messages, {}); }

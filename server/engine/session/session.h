@@ -3,7 +3,6 @@
 #include "engine/catalogue/catalogue.h"
 #include "engine/session/changes.h"
 #include "engine/session/frame.h"
-#include "engine/session/log_files.h"
 #include "engine/session/named_locks.h"
 #include "engine/session/session_file.h"
 #include "engine/translator/translator.h"
@@ -146,7 +145,6 @@ private:
     std::vector<Savepoint> m_savepoints;
     Catalogue::Temporaries m_temporariesBefore; // the transaction
     std::string m_transactionName;
-    std::shared_ptr<LogFiles> m_log;
 
     friend int checkTime(void* session);
     friend int waitForOthers(void* session, int count);

@@ -1,7 +1,6 @@
 #include "engine/session/session_file.h"
 
 #include "engine/errors.h"
-#include "engine/session/log_files.h"
 
 #include <atomic>
 #include <cerrno>
@@ -69,11 +68,20 @@ static bool reserve(int file, off_t size) {
     return errno == EOPNOTSUPP && ::fstat(file, &state) == 0 && (state.st_size >= size || ::ftruncate(file, size) == 0);
 }
 
+// Who may open the database may open what lies beside it, also when root or a colleague was there first.
+static void giveTo(const std::string& ownersOfDatabase, const std::string& file) {
+    struct stat data {};
+    if (::stat(ownersOfDatabase.c_str(), &data) != 0) return;
+    constexpr uid_t same = -1; // only root may give a file to somebody, but everybody to a group of his
+    if (::chown(file.c_str(), data.st_uid, data.st_gid) == 0 || ::chown(file.c_str(), same, data.st_gid) == 0 || errno == EPERM)
+        ::chmod(file.c_str(), (data.st_mode & 0666) | 0600);
+}
+
 SessionFile::SessionFile(const std::string& database) {
     const std::string path = database + "-sessions";
     m_file = ::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (m_file < 0) throw failure(5120, "Unable to open the file \"" + path + "\".");
-    giveTo(database, path);
+    for (const char* end : {"-wal", "-shm", "-sessions"}) giveTo(database, database + end);
     if (!reserve(m_file, sizeof(Content))) {
         const std::string reason = std::strerror(errno);
         ::close(m_file);
