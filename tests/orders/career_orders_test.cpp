@@ -249,6 +249,11 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
 }
 
 TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
+    Configure(Key::CareerOrderDuplicatesHistory, "Yes");
+    Configure(Key::DefaultRatesToZero, "Yes");
+    db1.Execute(QString("UPDATE OrderMaster SET RateRGPay = 20 WHERE Order_ID = '%1' "
+                        "UPDATE History SET Order_ID = '%1' WHERE History_ID = (SELECT MIN(History_ID) FROM History)")
+                    .arg(cast::careerBilled));
     TBaseScrollForm& form = stored(cast::careerBilled);
     session.answers.expect("Order has been duplicated");
     Click(form, "Duplicate Order");
@@ -265,6 +270,8 @@ TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
               "1||||0||||");
     EXPECT_EQ(row("Lower_SalaryRange, Billing_Code, UCState", form.PrimaryID()),
               row("Lower_SalaryRange, Billing_Code, UCState", cast::careerBilled));
+    EXPECT_EQ(row("RateRGPay", form.PrimaryID()), "0.0000|");
+    EXPECT_EQ(one(QString("SELECT COUNT(*) FROM History WHERE Order_ID = '%1'").arg(form.PrimaryID())), "1");
 }
 
 TEST_F(CareerOrders, AreReachedStepByStep) {

@@ -286,6 +286,7 @@ TEST_F(Orders, StayAsTheyAreWhenTheirDivisionIsTypedAgain) {
 }
 
 TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
+    Configure(Key::TempOrderDuplicatesHistory, "Yes");
     db1.Execute("INSERT INTO OrderMasterPayCodes (Order_ID, PayCode, RatePay, RateBill) VALUES ('" + order +
                 "', 'HOL', 12, 18) "
                 "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
@@ -332,6 +333,9 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     EXPECT_EQ(db1.Query("SELECT PayCode, RatePay, RateBill FROM OrderMasterPayCodes WHERE Order_ID = '" + copy + "'").joinedRows("|"),
               QStringList("HOL|0.0000|0.0000|"));
     EXPECT_EQ(one("SELECT COUNT(*) FROM OrderSkill WHERE Order_ID = '" + copy + "' AND Skill_ID = 'X1'"), "1");
+    const QString entries = "SELECT COUNT(*) FROM History WHERE Order_ID = '%1'";
+    EXPECT_GT(one(entries.arg(order)), "0");
+    EXPECT_EQ(one(entries.arg(copy)), one(entries.arg(order)));
 }
 
 TEST_F(Orders, ForPeopleChosenElsewhereStoreThemselves) {

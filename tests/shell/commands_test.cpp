@@ -95,11 +95,11 @@ private:
     }
 
     // What only opens a window does so everywhere.
-    void press(const QString& caption, const std::function<void()>& command, bool isWindows = false) {
+    void press(const QString& caption, const std::function<void()>& command, const QString& window = {}) {
         static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
         const QString name = QORConvertMenuCaption(caption);
-        if (leave.contains(name) || (!isWindows && openers_.contains(name)) || pressed_.contains(name)) return;
-        pressed_.insert(name);
+        if (leave.contains(name) || (window.isEmpty() && openers_.contains(name)) || pressed_.contains(window + name)) return;
+        pressed_.insert(window + name);
         command_ = name;
         const auto before = opened_ + g_wq.forms().size();
         ++depth_;
@@ -120,6 +120,7 @@ private:
     void pressAll(QWidget& widget) {
         const Watch dialogs(*this);
         const QPointer<QWidget> window(&widget);
+        const QString kind = typeid(widget).name();
         QCoreApplication::processEvents();
         const auto each = [&](const auto& all, const auto& use) {
             for (const auto& one : all)
@@ -146,13 +147,13 @@ private:
             QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid.mapToGlobal(QPoint(5, 5)));
             QApplication::sendEvent(&grid, &click);
         });
-        each(buttons, [this](QPushButton& button) {
+        each(buttons, [&](QPushButton& button) {
             press(
-                button.text(), [&] { button.click(); }, true);
+                button.text(), [&] { button.click(); }, kind);
         });
-        each(actions, [this](QAction& action) {
+        each(actions, [&](QAction& action) {
             press(
-                action.text(), [&] { action.trigger(); }, true);
+                action.text(), [&] { action.trigger(); }, kind);
         });
     }
 

@@ -79,6 +79,8 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
     const DialogsAside aside;
     RegisterAllScreens();
     Configure(Key::KeepListOpenBox, "Yes");
+    const QStringList chosenOnly{// or ticked
+                                 "BK01", "CONVERT", "EM22", "EM39", "PM02", "PS02", "RESUMESTATUS", "SNAPSHOT", "ZM10", "ZS04"};
     QSet<QString> seen;
     for (const QString& screen : KnownScreens()) {
         TBaseViewGridForm* list = elsewhere.contains(screen) ? nullptr : filled(screen);
@@ -95,6 +97,7 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         }
         QTest::keyClick(list, Qt::Key_F9);
         TBForm* record = g_wq.CurrentForm();
+        EXPECT_NE(record && !before.contains(record), chosenOnly.contains(screen)) << "a row opens its record";
         if (record && !before.contains(record)) {
             EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
             for (const TQORPanel* field : record->fields()) {
