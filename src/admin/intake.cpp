@@ -223,7 +223,7 @@ public:
     }
 
 private:
-    TQORxMemo& text = field<TQORxMemo>("text", "Text", "Text").table("Ferrow").lines(0);
+    TQORxMemo& text = field<TQORxMemo>("text", "Text").lines(0);
     const QString file_ = "FORM.TXT";
 
     void FormShow() override {

@@ -84,6 +84,7 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
             all += (all.empty() ? " '" : ", '") +
                    (value != known.end()             ? value->second
                     : parameter[1].ends_with("char") ? text
+                    : parameter[1] == "datetime"     ? "1/4/2027"
                                                      : "1") +
                    "'";
         }
@@ -163,10 +164,14 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
 
     for (const auto& door :
          owner.rows("SELECT DISTINCT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id "
-                    "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER')) MONEY (Name) "
-                    "ON M.definition LIKE '%UPDATE ' + MONEY.Name + ' %' OR M.definition LIKE '%INSERT INTO ' + MONEY.Name + ' %' OR "
+                    "INNER JOIN (VALUES ('PRHist'), ('AR_DOCUMENT'), ('EINVLineCastDYN'), ('GL_CHECKBOOK_REGISTER'), ('EmployeePRMaster'), "
+                    "('AIM_Timecard'), ('AIM_TimecardLine'), ('AIM_Deduction')) MONEY (Name) "
+                    "ON M.definition LIKE '%UPDATE ' + MONEY.Name + '[^A-Z]%' OR M.definition LIKE '%INSERT INTO ' + MONEY.Name + ' %' OR "
                     "M.definition LIKE '%DELETE FROM ' + MONEY.Name + ' %' WHERE O.type = 'P'"))
         expectRefusal(door[0]);
+    expectRefusal("QORAIM_BatchMaintain");
+    const std::string approved = owner.value("SELECT MAX(BatchKey) FROM AIM_Batch WHERE PayrollStatus = '1'");
+    EXPECT_THROW(grace.rows("EXECUTE QORAIM_BatchChangeStatus " + approved + ", '0'"), engine::Error) << "she enters no hours";
     EXPECT_TRUE(bob.rows("EXECUTE GRID_vwEmpDuplicates '1', '%', '%'").empty()) << "names can be spelled out";
     bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");
     EXPECT_EQ(bob.value("EXECUTE READ_OWN_SETTINGS"), "Password=1");

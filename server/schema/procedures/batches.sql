@@ -27,6 +27,7 @@ CREATE PROCEDURE QORAIM_BatchMaintain
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
     BEGIN TRANSACTION
     IF ISNULL(@BatchKey, 0) <= 0
     BEGIN
@@ -51,7 +52,7 @@ END
 GO
 
 CREATE PROCEDURE QORAIM_BatchChangeWE @BatchKey int, @LastWeekEnding datetime AS
-UPDATE AIM_Batch SET LastWeekEnding = @LastWeekEnding WHERE BatchKey = @BatchKey
+UPDATE AIM_Batch SET LastWeekEnding = @LastWeekEnding WHERE BatchKey = @BatchKey AND dbo.MayEnterSlips() = 1 -- who only looks changes nothing
 GO
 
 CREATE PROCEDURE QORAIM_BATCHRECALC AS
@@ -62,7 +63,7 @@ GO
 CREATE VIEW AIM_StatusStep AS
 SELECT Code, NextCode
 FROM (VALUES ('7', '0'), ('8', '0'), ('1', '0'), ('7', '1'), ('351', '1'), ('351', '0')) STEP (Code, NextCode)
-WHERE (Code <> '351' AND NextCode = '0') OR dbo.MaySee('AIM-TIMESLIP-STATUS') = 1
+WHERE (Code <> '351' AND NextCode = '0' AND dbo.MayEnterSlips() = 1) OR dbo.MaySee('AIM-TIMESLIP-STATUS') = 1
 GO
 
 -- What one side may be now: what it is, and each step from there.
@@ -110,6 +111,7 @@ CREATE PROCEDURE QORAIM_BatchDelete @BatchKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
     BEGIN TRANSACTION
     IF EXISTS (SELECT * FROM AIM_Batch WITH (UPDLOCK, HOLDLOCK)
                WHERE BatchKey = @BatchKey AND (PayrollStatus NOT IN (SELECT Code FROM AIM_OpenStatus) OR BillingStatus NOT IN (SELECT Code FROM AIM_OpenStatus)))

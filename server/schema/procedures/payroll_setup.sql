@@ -1,16 +1,5 @@
 -- What an employee is taxed by.
 
--- Who has moved lives under other local taxes: the places that his old address gave are found anew. Whoever may change the address does so.
-CREATE PROCEDURE FORGET_TAX_PLACES @Employee_ID char(8) AS
-BEGIN
-    SET NOCOUNT ON
-    IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
-    UPDATE EmployeePRMaster SET BaseGNIS = NULL, GNIS_Reside_Munic = NULL, GNIS_Reside_School = NULL, pa_psd_code = NULL WHERE Employee_ID = @Employee_ID
-    UPDATE EmployeePRState SET ChangeChecked = 0 WHERE Employee_ID = @Employee_ID
-    UPDATE EmployeePRLocal SET ChangeChecked = 0 WHERE Employee_ID = @Employee_ID
-END
-GO
-
 CREATE FUNCTION dbo.GRID_EMP_PRListStateTax_ROWS (@Employee_ID char(8)) RETURNS TABLE AS RETURN
 SELECT TAX.StateCode AS Code, STATE.Description AS State, CONCAT_WS(' - ', RTRIM(TAX.FilingStatus), FILING.Description) AS [Filing Status], TAX.Dependents,
        TAX.AdditionalAmount AS Additional, TAX.Inactive

@@ -17,6 +17,7 @@ CREATE PROCEDURE QORAIM_TimeCardDelete @TimecardKey int AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
     DECLARE @BatchKey int = (SELECT BatchKey FROM AIM_Timecard WHERE TimecardKey = @TimecardKey)
     BEGIN TRANSACTION
     IF EXISTS (SELECT *
@@ -36,6 +37,7 @@ GO
 -- The numbers that a customer's file brought stay with his hours when somebody else has worked them.
 CREATE PROCEDURE QORAIM_CARD_KEEP_NUMBERS
     @TimecardKey int, @PONumber varchar(50), @Field01 varchar(15), @Field02 varchar(15), @Field03 varchar(15), @Customer_ID char(8) AS
+IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
 UPDATE AIM_Timecard
 SET PONumber = NULLIF(@PONumber, ''), InvoiceField01Data = NULLIF(@Field01, ''), InvoiceField02Data = NULLIF(@Field02, ''), InvoiceField03Data = NULLIF(@Field03, '')
 WHERE TimecardKey = @TimecardKey AND AssignmentKey IN (SELECT Assignment_ID FROM OrderAssignment WHERE Customer_ID = @Customer_ID)
@@ -43,7 +45,7 @@ WHERE TimecardKey = @TimecardKey AND AssignmentKey IN (SELECT Assignment_ID FROM
 GO
 
 CREATE PROCEDURE QOREMP_CheckHandling @EmployeeKey char(8), @HandlingCode varchar(15) AS
-IF dbo.RightTo('TC07') > 1 THROW 50000, 'You are not allowed to enter time slips.', 1
+IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
 UPDATE EmployeePRMaster SET CheckHandlingCode = @HandlingCode WHERE Employee_ID = @EmployeeKey
 GO
 
@@ -124,6 +126,7 @@ CREATE PROCEDURE QORAIM_CARD_WRITE
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON
+    IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
     DECLARE @Key char(8), @IsPaid bit, @IsBilled bit
     BEGIN TRANSACTION
     -- Two people may have chosen it at the same time; a fee is billed once.

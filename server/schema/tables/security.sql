@@ -191,3 +191,10 @@ BEGIN
     RETURN CASE WHEN dbo.RightTo(@Screen) < 3 THEN 1 ELSE 0 END
 END
 GO
+
+-- Whether he may enter hours: the list of batches, a batch and a slip are screens of their own.
+CREATE FUNCTION dbo.MayEnterSlips () RETURNS int AS
+BEGIN
+    RETURN CASE WHEN dbo.RightTo('TC02') < 2 OR dbo.RightTo('TC01') < 2 OR dbo.RightTo('TC07') < 2 THEN 1 ELSE 0 END
+END
+GO
