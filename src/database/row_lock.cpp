@@ -9,6 +9,7 @@
 #include <QThread>
 
 static QList<RowLock*> locks;
+static const QString ours = "CONVERT(varchar(30), @@SPID)"; // asked there: a lost connection comes back with another number
 
 RowLock::RowLock(TQORDatabase& database) : database_(database) { locks.append(this); }
 
@@ -29,14 +30,14 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
     belongsTo_ = belongsTo;
     holder_ = "another user";
     const QString row = QString("Table_Name = %1 AND Lock_Type = 'R' AND ID = %2").arg(QuotedStr(table_), QuotedStr(record_));
-    const QString host = database_.GetHostID();
+    database_.GetHostID(); // from now on this connection takes its locks along
 
     // The insert does nothing where a row exists; the unique key settles what two do at the same moment.
     const QString take =
         QString("INSERT INTO CFG_Lock (Table_Name, Lock_Type, ID, Host_ID, User_ID, Lock_DateTime, Belongs_To) "
                 "SELECT %1, 'R', %2, %3, %4, GETDATE(), %5 WHERE NOT EXISTS (SELECT * FROM CFG_Lock WHERE %6) "
-                "SELECT Host_ID, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
-            .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(host), QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
+                "SELECT CASE WHEN Host_ID = %3 THEN 1 ELSE 0 END, User_ID, Lock_DateTime FROM CFG_Lock WHERE %6")
+            .arg(QuotedStr(table_), QuotedStr(record_), ours, QuotedStr(database_.UserName()), NULLorQuotedStr(belongsTo_), row);
     for (int attempt = 0; attempt < 3; ++attempt) { // who has it may give it back between the two statements, or be gone
         ResultSet holder;
         try {
@@ -52,7 +53,7 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
         if (holder.isEmpty()) continue;
         holder_ = holder.value(0, 1);
         since_ = holder.value(0, 2);
-        if (held_ = holder.value(0, 0) == host; held_ || attempt > 0) return held_;
+        if (held_ = holder.value(0, 0) == u"1"; held_ || attempt > 0) return held_;
     }
     return false;
 }
@@ -98,5 +99,5 @@ void RowLock::Release() {
     for (const RowLock* other : std::as_const(locks)) // two windows of this workstation may have the same record open
         if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_) return;
     database_.Execute(QString("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
-                          .arg(QuotedStr(table_), QuotedStr(record_), QuotedStr(database_.GetHostID())));
+                          .arg(QuotedStr(table_), QuotedStr(record_), ours));
 }

@@ -246,13 +246,16 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), ESQLError) << "who cancels the new connection learns that there is none";
     over = true;
     person.join();
+    RowLock first(db);
+    EXPECT_TRUE(first.Take("EmployeeMaster", "3"));
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
     EXPECT_EQ(count(), "2");
     EXPECT_EQ(db.DatabaseName(), "master");
     EXPECT_EQ(InternalLog().filter("USE [master]").size(), 2) << "a new connection begins elsewhere";
     EXPECT_TRUE(lock.IsHeld());
     other.Execute("QORWKS_CLIENT_DBCONNECT");
-    EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock").joinedRows(" "), QStringList("1 " + db.GetHostID() + ' '));
+    EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock ORDER BY ID").joinedRows(" "),
+              (QStringList{"1 " + db.GetHostID() + ' ', "3 " + db.GetHostID() + ' '}));
 
     std::filesystem::rename(server.file(), away);
     EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError);
