@@ -88,13 +88,14 @@ public:
 
     bool eventFilter(QObject* to, QEvent* event) override {
         auto* widget = to->isWidgetType() ? static_cast<QWidget*>(to) : nullptr;
+        const bool isTurn = event->type() == QEvent::Show || event->type() == QEvent::Hide;
+        if (isTurn && widget && widget->isModal() && between(last_, read_) > 0) lose(); // what waits was typed for the window before
         switch (event->type()) {
         case QEvent::Show:
         case QEvent::ZOrderChange:
             if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) &&
                 !widget->testAttribute(Qt::WA_ShowWithoutActivating))
                 bringForward(*widget);
-            if (widget && event->type() == QEvent::Show && widget->isModal() && between(last_, read_) > 0) lose();
             return false;
         case QEvent::Hide:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
