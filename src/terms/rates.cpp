@@ -10,6 +10,12 @@ void PayFromRegular(Rates& rates) {
 // What an hour of it is billed at with the markup of regular time; 0 without one.
 static Currency billLikeRegular(const Rates& rates, RateBand band) { return NearestCent(rates[band].pay * rates[RG].bill / rates[RG].pay); }
 
+// Overtime of 12.75 an hour is paid 19.13, not 19.125: a few cents of its bill make no other markup.
+static bool isBilledLikeRegular(const Rates& rates, RateBand band) {
+    const Currency more = rates[band].bill - billLikeRegular(rates, band);
+    return more <= Currency{300} && more >= Currency{-300};
+}
+
 Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBasis& basis, const std::function<void(Rates&)>& bill) {
     if (!basis.IsSet()) {
         if (before[RG].pay == Currency{} && now[RG].pay != Currency{}) {
@@ -23,7 +29,7 @@ Rates FollowingRates(Rates now, const Rates& before, RateLeft left, const RateBa
                 if (before[band].pay == old[band].pay) now[band].pay = raised[band].pay;
         } else if (left == RateLeft::RegularBill && now[RG].bill != before[RG].bill) {
             for (const RateBand band : {OT, DT})
-                if (before[band].bill == billLikeRegular(before, band)) now[band].bill = billLikeRegular(now, band);
+                if (isBilledLikeRegular(before, band)) now[band].bill = billLikeRegular(now, band);
         }
     } else if (left == RateLeft::RegularPay && now[RG].pay != before[RG].pay) {
         PayFromRegular(now);
