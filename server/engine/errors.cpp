@@ -42,8 +42,6 @@ int severityOf(int number) {
     return k ? k->severity : 16;
 }
 
-bool isUnknownName(int number) { return number == 207 || number == 208 || number == 209 || number == 4104; }
-
 Error failure(int number, std::string text, int state) {
     return Error(
         {.number = number, .severity = severityOf(number), .state = state, .sqlState = sqlStateOf(number), .text = std::move(text)});

@@ -9,6 +9,5 @@ Error failure(int number, std::string text, int state = 1);
 Error syntaxError(std::string_view near, int line); // 102 or 156
 std::string sqlStateOf(int number);
 int severityOf(int number);
-bool isUnknownName(int number); // of a table or column
 
 } // namespace engine

@@ -756,16 +756,18 @@ TEST(Statements, Permissions) {
                                    "SELECT Name FROM Profile WHERE EXISTS (SELECT * FROM Note)",
                                    "DECLARE Notes CURSOR LOCAL FOR SELECT Text FROM Note OPEN Notes",
                                    "INSERT Note EXEC ('UPDATE Profile SET IsAdministrator = 1')",
-                                   "INSERT Note EXEC Sneak"};
+                                   "INSERT Note EXEC Sneak",
+                                   "INSERT Note OUTPUT inserted.Text VALUES ('mine')"};
     for (const char* text : refused) EXPECT_EQ(answer(*ann, text), "error 229") << text;
     EXPECT_EQ(answer(*ann, "GRANT UPDATE ON Profile TO Staff"), "error 15151");
     EXPECT_EQ(answer(*ann, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "error 15247");
     EXPECT_EQ(answer(*ann, "EXEC Rename SELECT Name FROM Profile INSERT Note VALUES ('mine') EXEC Look SELECT Text FROM Notes"),
               "(1) / Ann / (1) / mine / mine");
-    EXPECT_EQ(answer(*owner, "GRANT SELECT ON Note TO Staff"), "");
+    EXPECT_EQ(answer(*owner, "GRANT SELECT ON Note TO Staff DENY SELECT ON Note TO Chiefs"), "");
     EXPECT_EQ(answer(*ann, "SELECT Text AS Own FROM Note"), "mine");
 
     EXPECT_EQ(answer(*owner, "EXEC sp_addrolemember 'Chiefs', 'ann'"), "");
+    EXPECT_EQ(answer(*ann, "SELECT Text AS Own FROM Note"), "error 229");
     EXPECT_EQ(answer(*ann, "EXEC Promote SELECT IS_MEMBER('Chiefs')"), "(1) / 1");
     EXPECT_EQ(answer(*owner, "REVOKE EXECUTE ON Promote FROM Chiefs GRANT EXECUTE ON Promote TO Staff"), "");
     EXPECT_EQ(answer(*owner, "IF IS_ROLEMEMBER('Chiefs', 'ann') = 1 EXEC sp_droprolemember 'Chiefs', 'ann'"), "");

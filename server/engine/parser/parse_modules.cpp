@@ -100,8 +100,17 @@ void Parser::parameters(Module& module) {
     if (parenthesised) expectSymbol(")");
 }
 
+static Error invalid(const std::string& word) {
+    return failure(443, "Invalid use of a side-effecting operator '" + word + "' within a function.");
+}
+
 // What a function returns. False when that was all of it: RETURNS TABLE AS RETURN (SELECT ...).
 bool Parser::functionHead(Module& function) {
+    for (std::size_t i = 0; i + 1 < m_tokens.size(); ++i) {
+        const std::string& word = m_words[i];
+        if (word.starts_with('#')) throw failure(2772, "Cannot access temporary tables from within a function.");
+        if ((word == "RAND" || word == "NEWID") && source(m_tokens[i + 1]) == "(") throw invalid(word);
+    }
     expect("RETURNS");
     if (accept("TABLE")) {
         function.kind = Module::Kind::TableFunction;
@@ -133,14 +142,6 @@ bool Parser::functionHead(Module& function) {
 // A function changes nothing but its own variables, and ends with what it gives.
 void Parser::checkFunction() const {
     const std::vector<Step>& steps = m_program->steps;
-    const auto invalid = [](const std::string& word) {
-        return failure(443, "Invalid use of a side-effecting operator '" + word + "' within a function.");
-    };
-    for (std::size_t i = 0; i + 1 < m_tokens.size(); ++i) {
-        const std::string& word = m_words[i];
-        if (word.starts_with('#')) throw failure(2772, "Cannot access temporary tables from within a function.");
-        if ((word == "RAND" || word == "NEWID") && source(m_tokens[i + 1]) == "(") throw invalid(word);
-    }
     bool ends = !steps.empty() && steps.back().kind == Step::Kind::Return;
     for (const Step& step : steps) {
         using enum Step::Kind;

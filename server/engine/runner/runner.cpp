@@ -19,6 +19,7 @@ using Kind = Step::Kind;
 namespace {
 
 bool endsBatch(int number) { return number == 245 || number == 241 || number == 242 || number == 1205; }
+bool isUnknownName(int number) { return number == 207 || number == 208 || number == 209 || number == 4104; }
 bool endsModule(int number) { return number == 102 || number == 156 || isUnknownName(number); }
 
 } // namespace

@@ -121,7 +121,7 @@ private:
     void open(Cursor& cursor);
     std::optional<Batch::Result> fetch(Cursor& cursor, Step& step, Frame& frame);
     void createTable(const Step& definition, const Frame& frame);
-    void checkNames(const Module& module);
+    void checkModule(const Module& module);
     void define(Step& step, Frame& frame);
     void selectInto(Step& step, Frame& frame);
     void login(Step& step, Frame& frame);

@@ -40,17 +40,26 @@ void Runner::createTable(const Step& definition, const Frame& frame) {
         throw failure(2714, "There is already an object named '" + definition.name.object + "' in the database.", 6);
 }
 
-// What a text says of tables that are there must be right when it is made; others may come later.
-void Runner::checkNames(const Module& module) {
+// What a text says of tables that are there must be right when it is made. Others may come later, as functions may and
+// SET IDENTITY_INSERT, and what this server lacks matters only where it runs.
+void Runner::checkModule(const Module& module) {
+    static constexpr int later[] = {195, 544, 4121, 50000};
     std::optional<Seeing> images;
     if (module.kind == Module::Kind::Trigger) images.emplace(m_session, m_session.catalogue->table(module.table), nullptr);
     const AtEnd leave{[&] { m_session.catalogue->endScope(-1); }};
-    for (const Step& step : module.program->steps) {
+    std::shared_ptr<Program> program = module.program;
+    if (module.query) { // a function that is read in its place, as a view is
+        std::string arguments;
+        for (std::size_t i = 0; i < module.parameters.size(); ++i) arguments += i ? ", DEFAULT" : "DEFAULT";
+        program = parseBatch("SELECT * FROM dbo.[" + module.name.object + "](" + arguments + ")", {}, {});
+    }
+    for (const Step& step : program->steps) {
         try {
             if (step.kind == Kind::CreateTable && step.name.object[0] == '@') m_session.catalogue->addTemporary(step, -1);
-            m_session.translated(step, *module.program);
+            m_session.translated(step, *program);
         } catch (Error& error) {
-            if (!isUnknownName(error.message.number) || error.message.number == 208) continue;
+            const int number = error.message.number;
+            if (number == 208 ? !module.query : std::ranges::find(later, number) != std::end(later)) continue;
             error.message.procedure = module.name.object;
             error.message.line = step.line;
             throw;
@@ -91,7 +100,7 @@ void Runner::define(Step& step, Frame& frame) {
             catalogue.saveColumns(step.name.object,
                                   translateSelect(*all->steps.at(0).query, *all, catalogue, m_session.translatorOptions())->columns);
         } else {
-            checkNames(*catalogue.module(step.name.object));
+            checkModule(*catalogue.module(step.name.object));
         }
         break;
     case Kind::CreateType: catalogue.createType(step); break;
@@ -285,8 +294,11 @@ bool Runner::systemProcedure(const std::string& name, const Step& step, Frame& f
         logins.dropUser(argumentOf(arguments, "@name_in_db", 0));
     } else if (name == "sp_addrolemember" || name == "sp_droprolemember") {
         read();
+        Unit unit(m_session);
+        m_session.schemaChanged(); // his open sessions look at his rights again
         Permissions(m_session).setMember(argumentOf(arguments, "@rolename", 0), argumentOf(arguments, "@membername", 1),
                                          name == "sp_addrolemember");
+        unit.finish();
     } else if (name == "sp_addsrvrolemember" || name == "sp_dropsrvrolemember") {
         read();
         logins.administrator(argumentOf(arguments, "@loginame", 0), name == "sp_addsrvrolemember");

@@ -39,12 +39,9 @@ void Permissions::checkReading(const Compiled& statement) const {
     if (m_session.isOwner()) return;
     Statement denied(m_session.db, "SELECT object FROM sys_grant WHERE action = 'DENY SELECT' AND " + his);
     denied.bind(1, m_session.facts.user);
-    const bool changes = statement.target && statement.columns.empty();
     while (denied.step())
         for (const Compiled::Used& used : statement.used)
-            if (used.table && !used.byModule && !(changes && used.table == statement.target) && !used.table->temporary &&
-                !used.table->system && equalsNoCase(used.table->name, denied.text(0)))
-                refuse("SELECT", used.table->name);
+            if (!used.freely && equalsNoCase(used.name.object, denied.text(0))) refuse("SELECT", used.name.object);
 }
 
 void Permissions::checkDefinition(const Step& statement) const {

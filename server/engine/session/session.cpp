@@ -249,7 +249,15 @@ std::shared_ptr<Compiled> ServerSession::translated(const Step& step, Program& p
     case Kind::Select: return translateSelect(*step.query, program, *catalogue, options);
     case Kind::Insert:
     case Kind::Update:
-    case Kind::Delete: return step.source ? nullptr : translateChange(step, program, *catalogue, options);
+    case Kind::Delete: {
+        if (step.source) return nullptr;
+        std::shared_ptr<Compiled> change = translateChange(step, program, *catalogue, options);
+        if (step.report) {
+            const Seeing images(*this, change->target, nullptr);
+            translated(*step.report, program);
+        }
+        return change;
+    }
     case Kind::DeclareCursor: return translateCursor(*step.query, program, *catalogue, options);
     case Kind::Return:
     case Kind::Print: return step.expression ? translateValue(*step.expression, {}, program, *catalogue, options) : nullptr;

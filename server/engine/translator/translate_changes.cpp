@@ -9,36 +9,13 @@ namespace engine {
 using Kind = Expression::Kind;
 using Piece = Translator::Piece;
 
-namespace {
-
-// A view over one table that only names columns stands for that table.
-bool isPlain(const Module& view) {
-    const Query& query = *view.query;
-    return query.set == Query::Set::None && query.from.size() == 1 && !query.distinct && !query.top && query.group.empty() &&
-           query.from[0]->kind == Source::Kind::Table && !query.where && view.columns.empty() &&
-           std::ranges::all_of(query.items, [](const Item& item) {
-               return item.expression->kind == Kind::Star ||
-                      (item.expression->kind == Kind::Column && (item.alias.empty() || equalsNoCase(item.alias, item.expression->name)));
-           });
-}
-
-Error notUpdatable(const std::string& name) {
-    return failure(4405, "View or function '" + name + "' is not updatable because the modification affects multiple base tables.");
-}
-
-} // namespace
-
-std::shared_ptr<const Table> Translator::changeable(const Name& name) {
+std::shared_ptr<const Table> Translator::changeable(const Step& step) {
+    const Name& name = step.name;
     checkDatabase(name);
     std::shared_ptr<const Table> table = m_catalogue.table(name);
-    if (!table) {
-        const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
-        if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + name.object + "'.");
-        if (!isPlain(*view)) throw notUpdatable(name.object);
-        return changeable(view->query->from[0]->name);
-    }
+    if (!table) throw failure(208, "Invalid object name '" + name.object + "'.");
     if (table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
-    out->used.push_back({name, table, nullptr});
+    out->used.push_back({name, table, nullptr, !step.expression && !step.report});
     return table;
 }
 
@@ -102,18 +79,6 @@ std::vector<int> Translator::givenColumns(const Step& step, const Target& target
     return columns;
 }
 
-// Several rows are one table first: a number makes numbers of the texts above and below it.
-static DataType numberAmong(const std::vector<std::vector<ExpressionPtr>>& rows, std::size_t column) {
-    DataType type;
-    for (const std::vector<ExpressionPtr>& row : rows) {
-        const Expression& value = *row[column];
-        if (value.kind == Kind::Null || value.kind == Kind::Default) continue;
-        if (value.kind != Kind::Literal && value.kind != Kind::Constant) return {}; // it may be a date
-        type = commonType(type, value.type);
-    }
-    return type.isNumber() ? type : DataType();
-}
-
 std::string Translator::insert(const Step& step) {
     Target target;
     {
@@ -146,16 +111,22 @@ std::string Translator::insert(const Step& step) {
     else if (step.rows.empty())
         sql += " VALUES(" + defaults.substr(2) + ")";
     for (const std::vector<ExpressionPtr>& row : step.rows) checkCount(step, row.size(), columns.size());
-    std::vector<DataType> numbers;
-    for (std::size_t i = 0; i < columns.size(); ++i) numbers.push_back(numberAmong(step.rows, i));
+    std::vector<std::vector<Piece>> rows;
+    std::vector<DataType> types(columns.size()); // several rows are one table first: a number makes numbers of the texts beside it
+    for (const std::vector<ExpressionPtr>& given : step.rows) {
+        std::vector<Piece>& row = rows.emplace_back();
+        for (std::size_t i = 0; i < given.size(); ++i) {
+            const bool isDefault = given[i]->kind == Kind::Default;
+            row.push_back(isDefault ? defaultOf(table->columns[columns[i]]) : value(*given[i]));
+            if (!isDefault && !row[i].null) types[i] = commonType(types[i], row[i].type);
+        }
+    }
     bool first = true;
-    for (const std::vector<ExpressionPtr>& row : step.rows) {
+    for (std::vector<Piece>& row : rows) {
         std::string values;
         for (std::size_t i = 0; i < row.size(); ++i) {
-            const TableColumn& column = table->columns[columns[i]];
-            Piece piece = row[i]->kind == Kind::Default ? defaultOf(column) : value(*row[i]);
-            if (numbers[i].type != Type::Unknown && piece.type.isText()) piece = converted(std::move(piece), numbers[i]);
-            values += ", " + converted(std::move(piece), column.type, true).sql;
+            if (row[i].type.isText() && !types[i].isText()) row[i] = converted(std::move(row[i]), types[i]);
+            values += ", " + converted(std::move(row[i]), table->columns[columns[i]].type, true).sql;
         }
         sql += (first ? " VALUES(" : ", (") + (values + defaults).substr(2) + ")";
         first = false;
@@ -190,12 +161,12 @@ std::string Translator::insertedRows(const Step& step, const Table& table, const
     return " SELECT " + (items + defaults).substr(2) + " FROM (" + inner + ") AS s WHERE true";
 }
 
-// Whether an UPDATE or DELETE names a query: a common table, or a view that is more than a list of columns.
+// Whether an UPDATE or DELETE names a query: a common table or a view.
 bool Translator::isQuery(const Name& name) {
     if (name.schema.empty() && common(name.object)) return true;
     if (m_catalogue.table(name)) return false;
     const std::shared_ptr<const Module> view = m_catalogue.module(name.object);
-    return view && view->kind == Module::Kind::View && !isPlain(*view);
+    return view && view->kind == Module::Kind::View;
 }
 
 // The tables that an UPDATE or DELETE reads, with the one that it changes.
@@ -221,7 +192,7 @@ std::string Translator::changed(const Step& step, Target& target) {
     }
     m_changing.clear();
     if (!found) {
-        target.table = changeable(step.name);
+        target.table = changeable(step);
         target.source = sourceOf(target.table, step.name.object);
         target.source.filter = filterOf(target.source);
         sql += (sql.empty() ? "" : ", ") + target.table->sqlName + " AS " + target.source.sqlAlias;
@@ -229,7 +200,9 @@ std::string Translator::changed(const Step& step, Target& target) {
     } else {
         target.source = *found;
         target.table = found->table ? found->table : found->base;
-        if (!target.table) throw notUpdatable(step.name.object);
+        if (!target.table)
+            throw failure(4405, "View or function '" + step.name.object +
+                                    "' is not updatable because the modification affects multiple base tables.");
         if (target.table->system) throw failure(259, "Ad hoc updates to system catalogs are not allowed.");
     }
     out->target = target.table;

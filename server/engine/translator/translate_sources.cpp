@@ -235,7 +235,7 @@ std::string Translator::table(const Source& source) {
     }
     const std::shared_ptr<const Module> view = m_catalogue.module(source.name.object);
     if (!view || view->kind != Module::Kind::View) throw failure(208, "Invalid object name '" + source.name.object + "'.");
-    out->used.push_back({source.name, nullptr, view});
+    out->used.push_back({source.name, nullptr, view, m_inModule});
     const InModule inside(*this, nullptr);
     return derived(*view->query, view->columns, alias, view->name.object);
 }

@@ -44,7 +44,7 @@ struct Compiled {
         Name name;
         std::shared_ptr<const Table> table;
         std::shared_ptr<const Module> module;
-        bool byModule = false; // a view or function reads it, whose owner may
+        bool freely = false; // a view or function reads it, whose owner may, or nobody does
     };
     std::vector<Used> used;
     std::uint64_t version = 0;

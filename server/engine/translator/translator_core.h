@@ -181,7 +181,7 @@ private:
     void checkDatabase(const Name& name) const;
 
     // changes
-    std::shared_ptr<const Table> changeable(const Name& name);
+    std::shared_ptr<const Table> changeable(const Step& step);
     struct Target { // what a statement changes, perhaps through a query
         std::shared_ptr<const Table> table;
         SourceInfo source;
