@@ -81,6 +81,7 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
     Configure(Key::KeepListOpenBox, "Yes");
     const QStringList chosenOnly{// or ticked
                                  "BK01", "CONVERT", "EM22", "EM39", "PM02", "PS02", "RESUMESTATUS", "SNAPSHOT", "ZM10", "ZS04"};
+    const QStringList queues{"ONBOARDING", "SANCTRA"}; // of what has to be done about records
     QSet<QString> seen;
     for (const QString& screen : KnownScreens()) {
         TBaseViewGridForm* list = elsewhere.contains(screen) ? nullptr : filled(screen);
@@ -99,6 +100,9 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         TBForm* record = g_wq.CurrentForm();
         EXPECT_NE(record && !before.contains(record), chosenOnly.contains(screen)) << "a row opens its record";
         if (record && !before.contains(record)) {
+            EXPECT_TRUE(queues.contains(screen) ||
+                        words(list->windowTitle().section(" - ", 0, 0)).intersects(words(record->windowTitle().section(" - ", 0, 0))))
+                << list->windowTitle().toStdString() << " leads to " << record->windowTitle().toStdString();
             EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
             for (const TQORPanel* field : record->fields()) {
                 QString caption = field->GetLabel().remove(u':');
