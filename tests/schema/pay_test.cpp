@@ -150,6 +150,8 @@ const Case cases[] = {
     {"OfAVendorForTooLong", atVendor, typed("'REG', 170, 21.37, 0, 170, 22.5, 0, 'V0000001', 170, 21.37, 0"), "",
      "170.00 regular hours in the week, over all assignments; A week does not have 170.00 hours",
      "9/9; unpaid; 3825.00; 3632.90 to vendors"},
+    {"BegunOnTheNextDay", "UPDATE OrderAssignment SET Start_DateTime = '2026-12-28'", typed("'REG', 8, 15, 0, 8, 22.5, 0"), "",
+     "The assignment begins on 12/28/2026", "9/9; 10001: 120.00 - 5.94 IL = 104.88; 180.00"},
     {"BegunOnTheLastDay", "UPDATE OrderAssignment SET Start_DateTime = '2026-12-27 08:00'", typed("'REG', 8, 15, 0, 8, 22.5, 0"), "", "",
      "9/9; 10001: 120.00 - 5.94 IL = 104.88; 180.00"},
     {"OfAVendorImported", atVendor,

@@ -198,6 +198,10 @@ TEST_F(Procedures, TextSearchesFindPeopleAndTheEntriesAboutThem) {
     EXPECT_EQ(found("forklift AND experience", "/ACTRES/"), 1u);
     EXPECT_EQ(found("forklift AND shifts", "/ACTRES/"), 0u);
     EXPECT_EQ(found("forklift", "/ACTRES/STATUS=''2''/"), 0u);
+    client.rows("INSERT INTO EmployeeApplication (Employee_ID, Application_Date) VALUES ('E0000001', '2026-03-02')");
+    for (const auto& [days, people] :
+         {std::pair{"03/01/2026:03/01/2026", 0u}, {"03/02/2026:03/02/2026", 1u}, {"03/03/2026:03/09/2026", 0u}})
+        EXPECT_EQ(found("forklift", std::string("/APPDATE:") + days + "/ACTRES/"), people) << days;
     EXPECT_EQ(found("forklift", "/ACTRES/COM/"), 2u);
 
     client.rows(R"(

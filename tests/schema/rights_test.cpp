@@ -45,6 +45,18 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
     EXPECT_NE(erin.value("SELECT COUNT(*) FROM dbo.PendingPlanItem('*', 1, 1, NULL, 0) WHERE [Employee ID] > '' AND [User] <> 'ERIN'"),
               "0");
 
+    for (const auto& [right, mayImport] : {std::pair{"0", true}, {"1", true}, {"2", false}}) {
+        owner.rows(std::string("UPDATE SecurityGroupObject SET AccessLevel = ") + right + " WHERE Object_ID = 'TC02'");
+        std::string said;
+        try {
+            erin.rows("BEGIN TRANSACTION EXECUTE IMPORT_IIF_BATCHES NULL");
+        } catch (const engine::Error& error) {
+            said = error.what();
+        }
+        erin.rows("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+        EXPECT_EQ(said, mayImport ? "" : "You are not allowed to enter time slips.") << right;
+    }
+
     const std::string flash = "DYN_FLASH_REPORT_ALL '01/01/2020', '12/31/2079'";
     EXPECT_THROW(grace.rows(flash), engine::Error);
     const std::size_t customers = erin.rows(flash).size();

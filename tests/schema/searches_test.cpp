@@ -158,4 +158,14 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
             found += (found.empty() ? "" : ";") + row[std::size_t(name)];
         EXPECT_EQ(found, test.found) << list << ' ' << test.typed;
     }
+
+    // People by what is said of their assignments: nobody, until there is such a one.
+    const char* const kinds[] = {")A", ")V", ")B", ")&weld", ")#P-7", ")Nross"};
+    const auto found = [&](const char* kind) { return client.rows(std::string("EXECUTE GRID_LOOKUP_ALL '2', '") + kind + "'").size(); };
+    for (const char* kind : kinds) EXPECT_EQ(found(kind), 0u) << kind;
+    client.rows(
+        "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('00000015', 'Temps') UPDATE OrderAssignment SET VendorKey = "
+        "'00000015', IsBookedSoft = 1, End_Actual_Date = NULL, PurchaseOrder = 'P-7' UPDATE OrderMaster SET Position_Title = 'Welder', "
+        "TakenContactKey = '00000009'");
+    for (const char* kind : kinds) EXPECT_EQ(found(kind), 1u) << kind;
 }
