@@ -128,7 +128,8 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
                 "SET BinaryImage = CASE WHEN OSFileName LIKE '%INVSUMM.RPT' THEN 0x02 ELSE 0x01 END WHERE OSFileName LIKE '%.RPT' "
                 "GRANT EXECUTE ON GL_CHECK_VOID TO CALVANE_USER CREATE TABLE Sales (Amount money) GRANT INSERT ON Sales TO CALVANE_USER "
                 "EXECUTE sp_addlogin 'ANN', 'demo' EXECUTE sp_adduser 'ANN', 'ANN', 'CALVANE_USER' "
-                "INSERT INTO CFG_UserProfile (User_ID, IsFullSSNVisible) VALUES ('ANN', 1) "
+                "EXECUTE sp_addlogin 'EVE', 'demo' EXECUTE sp_adduser 'EVE', 'EVE', 'CALVANE_USER' "
+                "INSERT INTO CFG_UserProfile (User_ID, IsFullSSNVisible, IsPayrollEdit) VALUES ('ANN', 1, 0), ('EVE', 0, 1) "
                 "UPDATE GivenByScript SET Name = 'P|Its former name' WHERE Part = 'CFG_Configuration' "
                 "UPDATE CFG_Configuration SET SecretKey = 'ours' INSERT INTO CFG_Configuration (DatabaseType) VALUES ('P')");
     const std::string newest = "SELECT ValueString FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMax'", build = server.value(newest);
@@ -143,6 +144,7 @@ TEST(NewOffice, ScriptRunsAgainAndLeavesWhatTheOfficeDid) {
     Client ann(empty.file(), "ANN");
     EXPECT_NO_THROW(ann.rows("INSERT INTO Sales VALUES (1)")) << "the office gave this right";
     EXPECT_THROW(ann.rows("EXECUTE GL_CHECK_VOID 1, '1/1/2027', '', 0, 0"), engine::Error) << "an older version gave this one";
+    EXPECT_EQ(server.value("SELECT IS_ROLEMEMBER('CALVANE_PAYROLL', 'EVE')"), "1") << "she has always paid people";
     EXPECT_EQ(ann.value("SELECT UserDefined5 FROM EmployeeMaster"), "SSN: ***-**-9876") << "everybody reads this column";
     EXPECT_EQ(ann.value("SELECT SocialSecurityNumber FROM EmployeeToldNumber"), "321549876") << "she has always seen them whole";
     EXPECT_EQ(server.rows("SELECT SecretKey FROM CFG_Configuration"), (Rows{{"ours"}}));

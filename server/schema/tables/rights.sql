@@ -9,17 +9,18 @@ CREATE ROLE CALVANE_SSN
 GRANT SELECT ON SCHEMA::dbo TO CALVANE_USER
 GO
 
--- In an older database the profile alone says who sees whole numbers.
-DECLARE @User varchar(36)
+-- In an older database the profile alone says who pays people and who sees whole numbers.
+DECLARE @User varchar(36), @Role varchar(30)
 DECLARE Users CURSOR LOCAL STATIC FOR
-SELECT User_ID FROM CFG_UserProfile INNER JOIN sysusers ON sysusers.name = User_ID
-WHERE IsFullSSNVisible = 1 AND NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE IS_ROLEMEMBER('CALVANE_SSN', User_ID) = 1)
+SELECT User_ID, 'CALVANE_PAYROLL' FROM CFG_UserProfile INNER JOIN sysusers ON sysusers.name = User_ID WHERE IsPayrollEdit = 1 AND IS_ROLEMEMBER('CALVANE_PAYROLL', User_ID) = 0
+UNION ALL
+SELECT User_ID, 'CALVANE_SSN' FROM CFG_UserProfile INNER JOIN sysusers ON sysusers.name = User_ID WHERE IsFullSSNVisible = 1 AND IS_ROLEMEMBER('CALVANE_SSN', User_ID) = 0
 OPEN Users
-FETCH NEXT FROM Users INTO @User
+FETCH NEXT FROM Users INTO @User, @Role
 WHILE @@FETCH_STATUS = 0
 BEGIN
-    EXECUTE sp_addrolemember 'CALVANE_SSN', @User
-    FETCH NEXT FROM Users INTO @User
+    EXECUTE sp_addrolemember @Role, @User
+    FETCH NEXT FROM Users INTO @User, @Role
 END
 CLOSE Users
 DEALLOCATE Users
