@@ -140,6 +140,10 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     const std::string before = paid();
     bob.rows("EXECUTE QOREM_MERGE_SANCTRA '" + condition + "', '" + known + "'");
     EXPECT_EQ(paid(), before) << "others' checks are his";
+    const std::string colleague = owner.value("SELECT MIN(EM.Employee_ID) FROM EmployeeMaster EM INNER JOIN PRHist ON EmployeeKey = "
+                                              "EM.Employee_ID WHERE Branch_ID = 'SCH' AND EM.Employee_ID <> '" +
+                                              known + "'");
+    EXPECT_THROW(bob.rows("EXECUTE QOREM_MERGE_SANCTRA '" + colleague + "', '" + known + "'"), engine::Error) << "a colleague's, too";
 
     // He recruits, and pays and bills nobody.
     for (const char* statement :

@@ -43,7 +43,7 @@ BEGIN
         IF @BillingStatus <> '' EXECUTE QORAIM_BatchChangeStatus @BatchKey, @BillingStatus, 'RM'
     END
     UPDATE AIM_Batch
-    SET InvoiceDate = @InvoiceDate, Comment = @Comment, LastWeekEnding = @LastWeekEnding, TransactionCount = ISNULL(@TransactionCount, 0), ProfitCenterKey = ISNULL(@ProfitCenterKey, ProfitCenterKey)
+    SET InvoiceDate = CASE BillingStatus WHEN '9' THEN InvoiceDate ELSE @InvoiceDate END, Comment = @Comment, LastWeekEnding = @LastWeekEnding, TransactionCount = ISNULL(@TransactionCount, 0), ProfitCenterKey = ISNULL(@ProfitCenterKey, ProfitCenterKey)
     WHERE BatchKey = @BatchKey
     COMMIT TRANSACTION
     SELECT BatchKey, InvoiceDate, Comment, BatchType, PayrollStatus, BillingStatus, LastWeekEnding, TransactionCount, CreateUser, ProfitCenterKey

@@ -45,6 +45,12 @@ BEGIN
         THROW 50000, 'One of the two employees belongs to another branch.', 1
     IF @New_ID = @Employee_ID OR (SELECT COUNT(*) FROM EmployeeMaster WHERE Employee_ID IN (@New_ID, @Employee_ID)) < 2
         THROW 50000, 'One of the two employees is no longer there.', 1
+    -- His checks and approved hours would become somebody else's.
+    IF NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
+       AND (EXISTS (SELECT * FROM PRHist WHERE EmployeeKey = @New_ID)
+            OR EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
+                       WHERE SLIP.EmployeeKey = @New_ID AND HEAD.PayrollStatus NOT IN (SELECT Code FROM AIM_OpenStatus)))
+        THROW 50000, 'You are not allowed to merge somebody who is paid already. Payroll does that.', 1
     BEGIN TRANSACTION
 
     -- An address moves whole. That of his residence stays once he is paid, since his taxes follow from it.
