@@ -228,40 +228,6 @@ void TQORDatabase::Connection::begin() {
         beginning(), [text](TRow& row) { row.execute(text); }, Mode::Usual, Again::Yes);
 }
 
-// The server takes each number of a client once, and with it the work that it belongs to.
-QString TQORDatabase::Connection::numbered() const {
-    return QString("IF OBJECT_ID('CFG_StoredWork') IS NOT NULL BEGIN "
-                   "UPDATE CFG_StoredWork SET Number = %2, Stored_DateTime = GETDATE() WHERE Client = %1 AND Number < %2 "
-                   "IF @@ROWCOUNT = 0 INSERT INTO CFG_StoredWork (Client, Number, Stored_DateTime) VALUES (%1, %2, GETDATE()) END ")
-        .arg(QuotedStr(client))
-        .arg(work);
-}
-
-void TQORDatabase::Connection::commit() {
-    ++work;
-    const QString text = QString("IF (@@TRANCOUNT > 0) BEGIN %1COMMIT TRANSACTION END").arg(numbered());
-    runWork(
-        text, [text = text.toStdString()](TRow& row) { row.execute(text); }, Mode::Usual, Again::Ask);
-}
-
-// If the server still takes the number now, the work isn't stored, and won't be any more, should it still be on its way.
-std::optional<bool> TQORDatabase::Connection::isStored() {
-    constexpr int sameKey = 2627;
-    isUnsure = true;
-    level = 0; // the transaction is over, whatever became of it
-    begins = doomed = false;
-    try {
-        const QuietErrors quiet(database);
-        const auto row = run(numbered(), {}, Mode::Quiet);
-        const bool isTaken = std::ranges::any_of(row->notices, [](const odbc::Notice& notice) { return notice.number == sameKey; });
-        if (row->failed && !isTaken) return {};
-        isUnsure = false;
-        return isTaken;
-    } catch (const EAbort&) {
-        return {};
-    }
-}
-
 QString TQORDatabase::Connection::asStatement(const QString& sql) {
     static const QRegularExpression statement("^\\s*(SELECT|INSERT|UPDATE|DELETE|EXEC|EXECUTE|IF|DECLARE|SET|BEGIN|WHILE|USE|"
                                               "CREATE|ALTER|DROP|TRUNCATE|GRANT|REVOKE|DENY|BACKUP|PRINT|MERGE|DBCC)\\b",
@@ -344,11 +310,10 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     const auto log = [&] {
         for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
     };
-    const bool mayBeDone = again == Again::No && level == 0;
+    const bool mayBeDone = again == Again::No && (level == 0 || mode == Mode::Commit);
     if (end == Worker::End::Cancelled && row->failed) {
         log();
         if (level > 0) sendRollback(), takenBack(true);
-        if (again == Again::Ask && isStored().value_or(false)) return row;
         throw EUserAbort("Cancelled");
     }
     if (row->failed && active && (lost || isDead() || readNotices(row->notices, true).lost)) {
@@ -356,13 +321,7 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
         if (end == Worker::End::GivenUp) {
             log();
             if (level > 0) takenBack(true);
-            isUnsure |= again == Again::Ask;
             raise(told(noAnswer, mayBeDone));
-        }
-        if (again == Again::Ask) {
-            log();
-            if (!isStored().value_or(false)) raise(told(wasLost, false)); // the next try tells what nobody knows yet
-            return row;
         }
         if (again == Again::Yes) {
             log();
@@ -411,7 +370,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
         errors.shown = {{.MessageString = "Something that this belongs to no longer exists. Another user may have deleted it."
                                           "\r\n\r\nWhat you have typed is still here.",
                          .Number = conflict}};
-    const bool shows = database.FDisplayErrors && mode == Mode::Usual;
+    const bool shows = database.FDisplayErrors && mode != Mode::Quiet;
     if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.
         if (lost) {
@@ -425,7 +384,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
     }
     database.lastErrors = errors.shown;
     if (shows) QORMultiMessage(errors.shown);
-    if (errors.raises && mode == Mode::Usual) throw ESQLError(errors.shown.first().MessageString);
+    if (errors.raises && mode != Mode::Quiet) throw ESQLError(errors.shown.first().MessageString);
 }
 
 void TQORDatabase::Connection::takenBack(bool userKnows) {

@@ -7,7 +7,6 @@
 
 #include <QElapsedTimer>
 #include <QHash>
-#include <QUuid>
 
 #include <map>
 #include <memory>
@@ -19,12 +18,12 @@ bool OnlyReads(const QString& sql); // of the procedures only those whose names 
 struct TQORDatabase::Connection {
     explicit Connection(TQORDatabase& database) : database(database) {}
 
-    enum class Mode { Usual, Quiet }; // quiet: a failure is left to the caller, who finds it in the row
+    enum class Mode { Usual, Quiet, Commit }; // quiet: a failure is left to the caller, who finds it in the row
 
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::shared_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
-    // May it run twice where nobody knows whether it has reached the server? Of a commit the server can tell.
-    enum class Again { No, Yes, Ask };
+    // May it run twice where nobody knows whether it has reached the server?
+    enum class Again { No, Yes };
     std::shared_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
                                   Again again = Again::No);
     // Of a few words of its own. The work may outlive the caller, so it owns what it uses.
@@ -41,10 +40,7 @@ struct TQORDatabase::Connection {
 
     void takenBack(bool userKnows); // the server has no transaction any more
     void sendRollback();
-    void begin(); // the transaction, if it hasn't begun yet
-    void commit();
-    std::optional<bool> isStored(); // what the last commit should store; empty: nobody can tell
-    QString numbered() const;
+    void begin();                                   // the transaction, if it hasn't begun yet
     static QString asStatement(const QString& sql); // that may follow others: a procedure can't be called by its name alone
     struct Audited {                                // an administrator's statement leaves its trace whether it succeeds or not
         Connection& connection;
@@ -87,9 +83,6 @@ struct TQORDatabase::Connection {
     bool begins = false; // with the next statement
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come
     bool userKnowsWhy = false;
-    const QString client = QUuid::createUuid().toString(QUuid::WithoutBraces);
-    int work = 0;          // the number of the last commit
-    bool isUnsure = false; // nobody has said yet what became of it
 
     int loggingThreshold = 0; // ms
     QChar loggingCharacter = u'<';

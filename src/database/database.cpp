@@ -164,9 +164,6 @@ void TQORDatabase::BeginTransaction() {
     Connection& c = *connection_;
     if (c.level == 0) {
         c.beUsable();
-        if (c.isUnsure && c.isStored().value_or(false))
-            c.raise("What was being stored when the connection was lost is stored.\r\n\r\n"
-                    "Please close that window without saving it again.");
         c.askAgain();
         c.begins = !FNoTransactions; // with its first statement
     }
@@ -191,7 +188,8 @@ void TQORDatabase::Commit() {
         }
     }
     // Until the server has said yes, nothing counts as saved.
-    if (!FNoTransactions && !std::exchange(c.begins, false)) c.commit();
+    if (!FNoTransactions && !std::exchange(c.begins, false))
+        c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END", {}, Connection::Mode::Commit);
     c.level = 0;
 }
 
@@ -209,7 +207,6 @@ void TQORDatabase::RollBack() {
 }
 
 bool TQORDatabase::InTransaction() const { return connection_->level > 0; }
-void TQORDatabase::StoresAgain() { connection_->isUnsure = false; }
 
 Transaction::~Transaction() {
     if (!open_) return;

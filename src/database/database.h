@@ -60,9 +60,6 @@ public:
     void Commit();
     void RollBack();
     bool InTransaction() const;
-    // Where a commit was never answered, the next transaction tells if it is stored after all, and goes no further: most would store
-    // the same twice. Who can't says so.
-    void StoresAgain();
 
     // Configuration keys, users and the server.
     template <class T>

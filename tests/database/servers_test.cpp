@@ -98,19 +98,12 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     said("connection to the database was lost");
     EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
 
-    const auto save = [&](const char* name) {
+    {
         Transaction transaction(database);
-        database.Execute(QString("UPDATE Shelf SET Name = '%1'").arg(name));
-        transaction.commit();
-    };
-    EXPECT_NO_THROW(save("Stored")) << "its answer was lost, but the server knows";
-    EXPECT_THROW(save("Unstored"), ESQLError);
-    said("connection to the database was lost");
-    EXPECT_THROW(save("Stored Unheard"), ESQLError) << "nobody knows";
-    said("connection to the database was lost");
-    EXPECT_THROW(save("Stored Unheard"), ESQLError) << "it would be stored twice";
-    said("is stored");
-    EXPECT_NO_THROW(save("something else"));
+        database.Execute("UPDATE Shelf SET Name = 'Unheard'");
+        EXPECT_THROW(transaction.commit(), ESQLError);
+        said("look whether it is stored");
+    }
 
     std::atomic<bool> over = false;
     std::thread person([&] {

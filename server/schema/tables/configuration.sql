@@ -197,14 +197,6 @@ CREATE TABLE CFG_Lock (
 )
 GO
 
--- How far each client's count of his transactions has come. Who never got the answer to a commit learns here what became of it.
-CREATE TABLE CFG_StoredWork (
-    Client          varchar(36) NOT NULL PRIMARY KEY,
-    Number          int         NOT NULL,
-    Stored_DateTime datetime    NOT NULL
-)
-GO
-
 CREATE TABLE QORScreenLabels (
     ScreenName   varchar(50)    NOT NULL,
     FieldName    varchar(50)    NOT NULL,

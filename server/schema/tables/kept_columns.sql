@@ -262,7 +262,6 @@ BEGIN
     UPDATE OrderMaster SET End_Actual_Date = End_Actual_Date WHERE End_Actual_Date <= @Today AND Status <> '4'
     UPDATE OrderMaster SET Status = '2' -- nobody is missing any more on a day that has passed
     WHERE Status = '1' AND Order_ID IN (SELECT Order_ID FROM ORDER_SCHEDULE WHERE Start_Date >= ISNULL(@Former, 0) AND Start_Date < @Today) AND dbo.open_state(Order_ID) = '2'
-    DELETE FROM CFG_StoredWork WHERE Stored_DateTime < DATEADD(day, -1, @Today)
     COMMIT TRANSACTION
 END
 GO

@@ -139,7 +139,6 @@ UsualQuestions TBaseForm::usualQuestions() const {
 
 void TBaseForm::Load() {
     const UsualQuestions usual = usualQuestions();
-    doubtfulKey_.clear(); // the server has it as it is shown now
     FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
     if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) return RecordGone();
     if (FWasNew) {
@@ -288,9 +287,8 @@ bool TBaseForm::store() {
     try {
         QuietErrors quiet;
         if (!doubtfulKey_.isEmpty()) {
-            db1.StoresAgain();
             FPrimaryID = doubtfulKey_;
-            FWasNew = FWasNew && !db1.DoesTableRowExist(table(), whereRecord());
+            FWasNew = !db1.DoesTableRowExist(table(), whereRecord());
         }
         if (FPrimaryID.isEmpty()) FPrimaryID = NewKey();
         Transaction transaction;
@@ -304,7 +302,7 @@ bool TBaseForm::store() {
             return true;
         }
     } catch (const EAbort& error) {
-        if (committing) doubtfulKey_ = FPrimaryID;
+        if (committing && wasNew) doubtfulKey_ = FPrimaryID;
         if (committing && !db1.Answers()) // it may be stored all the same, and is nobody else's change then
             for (TQORPanel* field : fields())
                 if (field->GetDataValueChanged()) field->A_QORStored.reset();
