@@ -158,6 +158,16 @@ bool othersAreActive() {
     return isThere && numberIn(property(active, "_NET_WM_PID")) != quint32(QCoreApplication::applicationPid());
 }
 
+bool hasKeyboard(const QWidget& window) {
+    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
+    if (!desktop) return false;
+    auto* found = xcb_get_input_focus_reply(desktop, xcb_get_input_focus(desktop), nullptr);
+    const bool isThere = found && found->focus == window.winId();
+    std::free(found);
+    return isThere;
+}
+
 // Some desktops lay a new window on top that doesn't get the keyboard.
 void layBehindOthers(const QWidget& window) {
     const xcb_window_t active = activeWindow();

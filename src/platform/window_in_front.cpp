@@ -65,7 +65,8 @@ public:
         connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) {
             QWidget* window = widgetOf(now);
             if (!window || !takesKeys(*window)) return;
-            if (!awaited_) PutInFront(*window); // he has gone there himself; otherwise it tells of what was before
+            const QWidget* before = front(); // which has the keyboard again, or still, when this tells of the past
+            if (!awaited_ && !(before && hasKeyboard(*before))) PutInFront(*window); // he has gone there himself
             if (awaited_ == window) awaited_ = nullptr;
             if (QWidget* first = front(); first && first != window) bringForward(*first);
         });
