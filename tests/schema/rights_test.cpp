@@ -46,7 +46,7 @@ TEST(Rights, AreAskedByWhatHasNoScreenOfItsOwn) {
               "0");
 
     for (const auto& [right, mayImport] : {std::pair{"0", true}, {"1", true}, {"2", false}}) {
-        owner.rows(std::string("UPDATE SecurityGroupObject SET AccessLevel = ") + right + " WHERE Object_ID = 'TC02'");
+        owner.rows(std::string("UPDATE SecurityGroupObject SET AccessLevel = ") + right + " WHERE Object_ID IN ('TC01', 'TC02', 'TC07')");
         std::string said;
         try {
             erin.rows("BEGIN TRANSACTION EXECUTE IMPORT_IIF_BATCHES NULL");
