@@ -24,7 +24,8 @@ bool same(const QString& text, const char* other) { return text.compare(QLatin1S
 class TfrmManageSystemTables : public TBaseMaintenanceForm {
 public:
     explicit TfrmManageSystemTables(bool asInterview)
-        : TBaseMaintenanceForm("UT01", {"PHYSICAL_OB_TABLE", "Code"},
+        : TBaseMaintenanceForm("UT01",
+                               asInterview ? RecordTable{"CFG_EmployeeInterview", "Question_ID"} : RecordTable{"PHYSICAL_OB_TABLE", "Code"},
                                {.procedure = "GRID_LIST_IOCodeTable",
                                 .key = "Code",
                                 .title = "",

@@ -5,7 +5,7 @@
 CREATE PROCEDURE TIMECARD_MAKE_BATCHES @Comment varchar(60), @BatchType char(1) AS
 BEGIN
     SET NOCOUNT ON
-    IF dbo.MayEnterSlips() = 0 THROW 50000, 'You are not allowed to enter time slips.', 1
+    IF dbo.RightTo('TC02') > 1 THROW 50000, 'You are not allowed to enter time slips.', 1
     DECLARE @LastDay int, @Regular varchar(6), @Overtime varchar(6), @Double varchar(6), @Unknown varchar(6), @Batch int, @Slip int
     -- Whoever makes batches waits here for the one before.
     UPDATE KeySequence SET LastKey = LastKey WHERE SequenceName IN ('AIM_Batch', 'AIM_Timecard')
