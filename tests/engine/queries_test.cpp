@@ -142,6 +142,7 @@ TEST(Queries, RefuseWhatAServerRefuses) {
             {"CREATE PROCEDURE Wrong AS SELECT Nope FROM P", "error 207"},
             {"ALTER PROCEDURE Told AS DECLARE @T TABLE (A int) INSERT @T SELECT Nope FROM P", "error 207"},
             {"CREATE TRIGGER Wrong ON J FOR DELETE AS IF EXISTS (SELECT * FROM deleted WHERE Name = '') RETURN", "error 207"},
+            {"CREATE TRIGGER Wrong ON J FOR UPDATE AS IF UPDATE(Nope) RETURN", "error 207"}, // it would never do anything
             {"CREATE FUNCTION Wrong () RETURNS TABLE AS RETURN SELECT Nope FROM P", "error 207"},
             {"CREATE PROCEDURE Wrong AS DELETE J OUTPUT deleted.Nope", "error 207"},
             {"CREATE PROCEDURE Wrong AS SELECT Name, COUNT(*) FROM P", "error 8120"},

@@ -203,8 +203,12 @@ std::string Translator::condition(const Expression& expression) {
     case Kind::Contains: return contains(expression);
     case Kind::Call:
         if (expression.name == "update") // UPDATE(column) in a trigger
-            if (expression.arguments.size() == 1 && expression.arguments[0]->kind == Kind::Column)
-                return "(is_updated(" + quotedText(expression.arguments[0]->name) + "))";
+            if (expression.arguments.size() == 1 && expression.arguments[0]->kind == Kind::Column) {
+                const std::string& column = expression.arguments[0]->name;
+                const std::shared_ptr<const Table> rows = m_catalogue.table({.object = "inserted"});
+                if (rows && rows->find(column) < 0) throw failure(207, "Invalid column name '" + column + "'.");
+                return "(is_updated(" + quotedText(column) + "))";
+            }
         throw notCondition();
     default: throw notCondition();
     }

@@ -405,11 +405,8 @@ Piece Translator::joinedTexts(const Piece& left, const Piece& right) const {
 // A datetime and a number of days, or two datetimes. The newer types know no such sums.
 Piece Translator::movedDate(Piece left, const char* operation, Piece right) {
     if (left.type.isNewerDate() || right.type.isNewerDate()) {
-        const bool isLeft = left.type.isNewerDate();
-        const DataType &date = isLeft ? left.type : right.type, &other = isLeft ? right.type : left.type;
-        const std::string name = date.isDateTime2() ? "datetime2" : typeName(date.type);
-        if (other.isNumber()) throw failure(206, "Operand type clash: " + name + " is incompatible with " + typeName(other.type));
-        throw failure(402, "The data types " + name + " and " + typeName(other.type) + " are incompatible in the " +
+        checkImplicit(left.type, right.type);
+        throw failure(402, "The data types " + typeName(left.type) + " and " + typeName(right.type) + " are incompatible in the " +
                                (operation[1] == '+' ? "add" : "subtract") + " operator.");
     }
     const bool isShort = (left.type.type == Type::SmallDateTime && right.type.type != Type::DateTime) ||

@@ -15,6 +15,7 @@ namespace engine {
 std::optional<DataType> typeFromText(std::string_view text);
 std::string typeText(const DataType& type); // the opposite, in lower case
 std::string typeName(Type type);            // "varchar", "numeric" for Decimal
+std::string typeName(const DataType& type); // also "datetime2"
 
 enum class Conversion : std::uint8_t {
     Cast,  // CAST and CONVERT: a text that is too long is cut

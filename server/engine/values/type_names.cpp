@@ -94,6 +94,8 @@ std::string typeName(Type type) {
     return "sql_variant";
 }
 
+std::string typeName(const DataType& type) { return type.isDateTime2() ? "datetime2" : typeName(type.type); }
+
 std::string typeText(const DataType& type) {
     if (type.type == Type::Unknown) return "";
     std::string text = typeName(type.type);

@@ -67,24 +67,22 @@ int precedenceOf(Type type) {
     return static_cast<int>(std::ranges::find(order, type) - order.begin());
 }
 
-static std::string nameOf(const DataType& type) { return type.isDateTime2() ? "datetime2" : typeName(type.type); }
-
 static bool neverMeet(const DataType& a, const DataType& b) {
     return (a.isNewerDate() && b.isNumber()) || (a.isNumber() && b.isNewerDate());
 }
 
 void checkImplicit(const DataType& from, const DataType& to) {
-    if (neverMeet(from, to)) throw failure(206, "Operand type clash: " + nameOf(from) + " is incompatible with " + nameOf(to));
+    if (neverMeet(from, to)) throw failure(206, "Operand type clash: " + typeName(from) + " is incompatible with " + typeName(to));
     const bool isMoney = from.type == Type::Money || from.type == Type::SmallMoney;
     if ((isMoney && to.isText()) || (from.isDate() && to.isNumber()) ||
         (from.isText() && (to.type == Type::Binary || to.type == Type::VarBinary)))
-        throw failure(257, "Implicit conversion from data type " + nameOf(from) + " to " + nameOf(to) +
+        throw failure(257, "Implicit conversion from data type " + typeName(from) + " to " + typeName(to) +
                                " is not allowed. Use the CONVERT function to run this query.");
 }
 
 void checkExplicit(const DataType& from, const DataType& to) {
     if (neverMeet(from, to))
-        throw failure(529, "Explicit conversion from data type " + nameOf(from) + " to " + nameOf(to) + " is not allowed.");
+        throw failure(529, "Explicit conversion from data type " + typeName(from) + " to " + typeName(to) + " is not allowed.");
 }
 
 DataType commonType(const DataType& a, const DataType& b) {
