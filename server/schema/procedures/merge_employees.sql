@@ -49,7 +49,7 @@ BEGIN
     IF NOT EXISTS (SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser() AND IsPayrollEdit = 1)
        AND (EXISTS (SELECT * FROM PRHist WHERE EmployeeKey = @New_ID)
             OR EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
-                       WHERE SLIP.EmployeeKey = @New_ID AND HEAD.PayrollStatus IN ('1', '351')))
+                       WHERE SLIP.EmployeeKey = @New_ID AND HEAD.PayrollStatus = '1'))
         THROW 50000, 'You are not allowed to merge somebody who has checks or approved hours. Payroll moves his check history first.', 1
     BEGIN TRANSACTION
 
