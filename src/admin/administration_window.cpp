@@ -284,10 +284,10 @@ private:
 
 bool isOnlyRead(const TBForm& form) { return IsWebPage(form) || form.GetScreenID() == u"UT18"; } // a guide, the tip of the day
 
-bool otherScreensAreOpen() {
-    for (const TBForm* form : g_wq.forms())
-        if (form->isVisible() && !form->IsDocked() && !isOnlyRead(*form)) return true;
-    return false;
+QPointer<TBForm> otherOpenScreen() {
+    for (TBForm* form : g_wq.forms())
+        if (form->isVisible() && !form->IsDocked() && !isOnlyRead(*form)) return form;
+    return nullptr;
 }
 
 // Nobody could turn the pages of a guide behind the desk. F1 opens it in front of it.
@@ -298,7 +298,11 @@ void closePages() {
 }
 
 void doAdmin() {
-    if (otherScreensAreOpen()) return inform("All Calvane screens must be closed before\r\nswitching to Calvane Administration");
+    if (const QPointer<TBForm> other = otherOpenScreen()) {
+        inform("All Calvane screens must be closed before\r\nswitching to Calvane Administration");
+        if (other) other->BringForward(); // it may lie behind the main window
+        return;
+    }
     if (!MayAdminister()) return;
     closePages();
     LogCmd("Starting Calvane Administration");

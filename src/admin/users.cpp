@@ -49,8 +49,8 @@ private:
     });
     TQORxEdit& pdedFirstName = field<TQORxEdit>("pdedFirstName", "First Name", "First_Name").required().left();
     TQORxEdit& pdedLastName = field<TQORxEdit>("pdedLastName", "Last Name", "Last_Name").required();
+    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required().right();
     TQORxEdit& pdedTitle = field<TQORxEdit>("pdedTitle", "Title", "Title");
-    TQORCombo& pdcbBranch = field<TQORCombo>("pdcbBranch", "Branch", "Branch_ID").codes("CFG_BranchProfile").required();
     TQORLinkEdit& pdedEmail = field<TQORLinkEdit>("pdedEmail", "Email", "InternetSMTPEmail").mail().wide();
     TQORLinkEdit& pdedWeb = field<TQORLinkEdit>("pdedWeb", "WWW", "InternetHTTPWeb").wide();
     TQORCombo& pdcbLabelGroup = field<TQORCombo>("pdcbLabelGroup", "Label Group", "LabelGroup").labelGroups().required();

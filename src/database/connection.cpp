@@ -159,7 +159,10 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     // Who waits longer for a colleague's work is told whose it is.
     options += " SET LOCK_TIMEOUT 60000";
     try {
-        process = run(options + " SELECT @@SPID")->sets.at(0).value(0, 0);
+        // He is who his login is, however he has typed it. A Windows login comes with its domain.
+        const ResultSet who = run(options + " SELECT @@SPID, SYSTEM_USER")->sets.at(0);
+        process = who.value(0, 0);
+        user = who.value(0, 1).section(u'\\', -1);
     } catch (...) {
         active = false;
         throw;

@@ -1,3 +1,4 @@
+#include "core/afterwards.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
@@ -100,7 +101,7 @@ private:
             showTips = on;
             offerTips();
             pdcbSearch->setFocus();
-            QToolTip::showText(pdcbSearch->mapToGlobal(QPoint(0, pdcbSearch->height())), pdcbSearch->toolTip(), pdcbSearch, {}, 120000);
+            showOfferedTips();
         });
         row->addWidget(caption);
         row->addWidget(pdcbSearch);
@@ -112,10 +113,19 @@ private:
     }
 
     void offerTips() { pdcbSearch->setToolTip(showTips ? QString::fromLatin1(tips) : QString()); }
+    void showOfferedTips() const {
+        QToolTip::showText(pdcbSearch->mapToGlobal(QPoint(0, pdcbSearch->height())), pdcbSearch->toolTip(), pdcbSearch, {}, 120000);
+    }
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
         search();
+    }
+
+    void changeEvent(QEvent* event) override {
+        TBaseViewGridForm::changeEvent(event);
+        if (event->type() == QEvent::ActivationChange && isActiveWindow() && !IsDocked() && found_.isEmpty())
+            afterwards(this, [this] { showOfferedTips(); }); // the activation itself hides them
     }
 
     void search() {

@@ -9,6 +9,7 @@
 #include "core/text.h"
 #include "database/read_together.h"
 #include "matching/calling/export.h"
+#include "matching/search_columns.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_changes.h"
 #include "screens/wait_cursor.h"
@@ -156,10 +157,15 @@ void TfrmZentraMatchOrder::refresh() {
     if (match_.isCareerOrder) viewGridSQLAgenda.RefreshSQL();
 
     const int rows = viewGridSQL.GetRowCount();
-    if (rows == 0)
-        viewGridSQL.SetEmptyText(db1.DoesTableRowExist("ZMCriteriaQuick", "ZentraMATCHKey = " + QuotedStr(match_.key))
-                                     ? "Nobody is listed who meets the criteria: Set Criteria changes them, Add Candidate looks one up"
+    if (rows == 0) {
+        const QString ofMatch = "ZentraMATCHKey = " + QuotedStr(match_.key);
+        const QString branch = db1.ExecuteCommand(
+            QString("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = %1 AND %2").arg(SearchFor::Branch).arg(ofMatch));
+        viewGridSQL.SetEmptyText(db1.DoesTableRowExist("ZMCriteriaQuick", ofMatch)
+                                     ? "Nobody " + (branch.isEmpty() ? "" : "of branch " + branch + ' ') +
+                                           "is listed who meets the criteria: Set Criteria changes them, Add Candidate looks one up"
                                      : "Nobody is listed: Set Criteria finds people, Add Candidate looks one up");
+    }
     const QString count =
         houseLocale.toString(rows) + "  " + (rows == 1 ? "candidate" : "candidates") + (rows == 1 ? " qualifies" : " qualify");
     setWindowTitle(hasOrder() ? QString("ZentraMATCH -  %1 for order %2 (%3)").arg(count, match_.order, match_.customerName)

@@ -37,7 +37,7 @@ TEST_F(Database, ConnectingPreparesTheSession) {
         if (line.contains(">  command [")) commands.append(line.section('[', 1).chopped(1));
     EXPECT_EQ(commands.mid(commands.size() - 2),
               (QStringList{"SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON "
-                           "SET CONCAT_NULL_YIELDS_NULL OFF SET LANGUAGE us_english SET LOCK_TIMEOUT 60000 SELECT @@SPID",
+                           "SET CONCAT_NULL_YIELDS_NULL OFF SET LANGUAGE us_english SET LOCK_TIMEOUT 60000 SELECT @@SPID, SYSTEM_USER",
                            "QORWKS_CLIENT_DBCONNECT"}));
     EXPECT_TRUE(db.Active());
     EXPECT_FALSE(db.GetHostID().isEmpty());

@@ -434,7 +434,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
             const QString password = passwords[next++];
             if (next == passwords.size()) timer->deleteLater();
             if (password.isEmpty()) return login->reject();
-            login->SetUserName("ANNA");
+            login->SetUserName("anna");
             login->SetPassword(password);
             ClickButton(*login, "btnOK");
         });
@@ -467,6 +467,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         type({"demo"});
         newLogin->trigger();
         EXPECT_EQ(db1.UserName(), "ANNA");
+        EXPECT_EQ(User.ID, "ANNA") << "it is stored as the owner's name";
         EXPECT_EQ(CLOptions.SAPassword, "") << "it would be known to whoever comes next";
         EXPECT_EQ(User.Name, "Anna Keller");
         EXPECT_FALSE(window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Administration")->isVisible());

@@ -159,6 +159,7 @@ void TDeskTop::connect(Who& who) {
     } else {
         if (encryptedPasswords_ && who.typed && !IsSA(who.user)) who.password = EncryptPassword(who.password);
         db1.DSNConnect(who.dataSource, who.user, who.password);
+        who.user = db1.UserName();
     }
     checkLoginMode(who);
     encryptedPasswords_ |= LoginMode(db1) == TLoginMode::Encrypted; // SA may come in without

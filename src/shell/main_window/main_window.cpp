@@ -310,11 +310,14 @@ void TeDesk2::menuClick(const MenuEntry& entry) {
 }
 
 void TeDesk2::newLogin() {
-    for (const TBForm* form : g_wq.forms())
-        if (!form->IsDocked())
-            return showError(QString("All Calvane windows must be closed before you can change\r"
-                                     "the database or %1")
-                                 .arg(Trusted.FActive ? "role" : "user ID"));
+    for (const QPointer<TBForm> form : g_wq.forms())
+        if (!form->IsDocked()) {
+            showError(QString("All Calvane windows must be closed before you can change\r"
+                              "the database or %1")
+                          .arg(Trusted.FActive ? "role" : "user ID"));
+            if (form) form->BringForward(); // it may lie behind this one
+            return;
+        }
     if (!pcRoles_.CloseScreens()) return;
     pcRoles_.Clear();
     commands_->Hold(true);
