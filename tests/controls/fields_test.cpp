@@ -643,6 +643,9 @@ TEST(Fields, the_start_of_a_range_can_be_typed) {
     EXPECT_EQ(range.GetStartDate(), QDate(2027, 1, 5));
     EXPECT_EQ(range.GetEndDate(), QDate(2027, 1, 5)) << "not before the start";
     EXPECT_EQ(reports, 1);
+    QTest::keyClick(start, Qt::Key_Tab);
+    QTest::keyClick(typed(*range.findChild<TQORxDate*>()), Qt::Key_Escape);
+    EXPECT_EQ(range.GetStartDate(), QDate(2027, 1, 5)) << "Esc takes back what is being typed, not what was there before";
 }
 
 TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {

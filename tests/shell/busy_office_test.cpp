@@ -374,7 +374,6 @@ TEST(BusyOffice, LosesNothingAndTellsEachConflict) {
     db1.Execute("UPDATE EmployeeMaster SET Alert_Message = NULL, InternetPassword = '0' "
                 "UPDATE DivisionMaster SET Alert_Message = NULL "
                 "UPDATE OrderMaster SET Schedule = '0'");
-    Configure(Key::IsTimecardNumber, "No");
     for (int i = 0; i < 40; ++i)
         db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES (" +
                     QuotedStr(FetchNextSequence("EmployeeMaster")) + ", 'Kim', 'Leaver', '1')");

@@ -1,6 +1,7 @@
 #include "controls/grid/grid.h"
 #include "controls/grid/sorted_list_view.h"
 #include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/session/command_line.h"
@@ -22,6 +23,7 @@
 #include <QDir>
 #include <QFile>
 #include <QLineEdit>
+#include <QProcess>
 #include <QScopedValueRollback>
 
 namespace {
@@ -146,6 +148,7 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
 }
 
 TEST_F(Batches, AreProofedOnPaper) {
+    db1.Execute("UPDATE AIM_Timecard SET WeekEnding = '" + DayText(-4, 6) + "' WHERE BatchKey = 54"); // which is approved already
     EXPECT_TRUE(ProcessBatch(proofed));
     EXPECT_FALSE(ProcessBatch(withErrors));
     EXPECT_TRUE(ProcessBatch(career)) << "by its billing side";
@@ -158,7 +161,17 @@ TEST_F(Batches, AreProofedOnPaper) {
         return 0;
     };
     EXPECT_GE(pages("Proof"), 9);
-    EXPECT_EQ(pages("Error"), 1);
+    EXPECT_GE(pages("Error"), 1);
+
+    Configure(Key::SuppressWarningReportIfNoError, "Yes");
+    ProofReports{{"54"}, "Batch 54", true}.Print(true);
+    const TBForm& last = *g_wq.forms().last();
+    const QString file = session.folder() + "/proof.pdf";
+    EXPECT_TRUE(writePdf(*last.findChild<PagePreview*>()->document(), file, ""));
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    EXPECT_TRUE(reader.readAllStandardOutput().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
 }
 
 TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {

@@ -114,7 +114,6 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
 }
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
-    Configure(Key::IsTimecardNumber, "No");
     db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = 0.5, ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" + person +
                 "'"); // its line doesn't come between regular hours and overtime
     const int before = newest();
@@ -139,7 +138,6 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
 
 // After a raise, too; new hours of that week cost what they do now.
 TEST_F(SlipTyping, TakesHoursBackAtTheRateOfTheirWeek) {
-    Configure(Key::IsTimecardNumber, "No");
     db1.Execute("UPDATE OrderAssignment SET RateRGPay = 19, RateRGBill = 28, ACAFee_Amount = 0 WHERE Employee_ID = '" + person + "'");
     SlipEntry typed = entry();
     const auto enter = [&](const QString& hours) {
@@ -179,7 +177,6 @@ TEST_F(SlipTyping, TakesHoursBackAtTheRateOfTheirWeek) {
 
 // Whoever corrects hours corrects their fee, and whoever has an assignment without one pays none; but a fee of one's own stays.
 TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
-    Configure(Key::IsTimecardNumber, "No");
     const QString fees =
                       "SELECT LINE.BillUnits, LINE.BillRate FROM AIM_TimecardLine LINE WHERE LINE.PayBillCode = 'ACA' AND TimecardKey = ",
                   other = db1.ExecuteCommand(
@@ -264,8 +261,25 @@ TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
     }
 }
 
+TEST_F(SlipTyping, GoesOnWithAnotherWeekButNotAfterACorrection) {
+    const QString late = DayText(4, 6);
+    for (const auto& [batch, next] : {std::pair{56, late}, {54, DayText(-1, 6)}}) { // the second one corrects what the first says
+        SlipEntry typed = entry();
+        typed.batch = batch;
+        const InNextDialog work([&, next = next](QDialog& window) {
+            const TQORPanel* week = dynamic_cast<FormFields&>(window).fieldNamed(u"pddtWeekEnding");
+            type(number + "~~4");
+            Type(dynamic_cast<TBForm&>(window), "pddtWeekEnding", late);
+            EXPECT_FALSE(dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->edit()->hasFocus()) << "on to the lines";
+            type("*");
+            EXPECT_EQ(week->GetEditText(), next);
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+}
+
 TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     {
@@ -283,7 +297,6 @@ TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
 }
 
 TEST_F(SlipTyping, EndsWhereTheBackOfficeBegins) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     const InNextDialog work([&](QDialog& window) {
@@ -344,7 +357,6 @@ TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
 }
 
 TEST_F(SlipTyping, PaysForTheJobOfThatWeek) {
-    Configure(Key::IsTimecardNumber, "No");
     db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Customer_ID, Order_ID, Employee_ID, Start_DateTime) SELECT TOP 1 "
                 "'99999999', Customer_ID, Order_ID, '" +
                 person + "', '" + DayText(0) + "' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'"); // begins on Monday
@@ -390,7 +402,6 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
 }
 
 TEST_F(SlipTyping, LosesNoHoursWithoutARate) {
-    Configure(Key::IsTimecardNumber, "No");
     SlipEntry typed = entry();
     {
         const InNextDialog work([&](QDialog& window) {
@@ -445,7 +456,6 @@ TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
 }
 
 TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     {
@@ -463,7 +473,6 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
 }
 
 TEST_F(SlipTyping, PaysNobodyWhoseNumberWasTakenBack) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     const InNextDialog work([&](QDialog& window) {
@@ -498,7 +507,6 @@ TEST_F(SlipTyping, IsNotForWhoMayOnlyRead) {
 }
 
 TEST_F(SlipTyping, PaysNobodyWhoseTelephoneBeginsLikeAMistypedNumber) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     {
@@ -514,7 +522,6 @@ TEST_F(SlipTyping, PaysNobodyWhoseTelephoneBeginsLikeAMistypedNumber) {
 }
 
 TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
-    Configure(Key::IsTimecardNumber, "No");
     const int before = newest();
     SlipEntry typed = entry();
     {

@@ -87,7 +87,6 @@ TEST(Killed, DISABLED_Client) {
 
 TEST(Killed, ClientsLeaveNothingHalfDone) {
     DemoSession session;
-    Configure(Key::IsTimecardNumber, "No");
     Configure(Key::PayrollType, "ADP");
     Configure(Key::AutoExportPerCompanyCode, "Yes");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = CASE WHEN Employee_ID % 2 = 0 THEN "

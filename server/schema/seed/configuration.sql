@@ -195,7 +195,7 @@ INSERT INTO QORSysConfig (ConfigKey, DataType, ValueString, Description) VALUES
     ('TimeCardManager\InputSettings\IsItemBillRate', 'Y', 'Yes', 'Imported time slips take the bill rate of the file'),
     ('TimeCardManager\InputSettings\IsItemPayRate', 'Y', 'Yes', 'Imported time slips take the pay rate of the file'),
     ('TimeCardManager\InputSettings\IsStartDate', 'Y', 'No', 'Start date on time slips'),
-    ('TimeCardManager\InputSettings\IsTimecardNumber', 'Y', 'Yes', 'Document number on time slips'),
+    ('TimeCardManager\InputSettings\IsTimecardNumber', 'Y', 'No', 'Document number on time slips'),
     ('TimeCardManager\InputSettings\IsWeeksWorked', 'Y', 'No', 'Weeks worked on time slips'),
     ('TimeCardManager\InputSettings\UseZeroItemBillRate', 'Y', 'No', 'A rate of 0 in the file counts too'),
     ('TimeCardManager\InputSettings\UseZeroItemPayRate', 'Y', 'No', 'A rate of 0 in the file counts too'),

@@ -69,6 +69,7 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     });
     start_->OnLeave([this] { startChanged(); });
     end_->OnLeave([this] { endChanged(); });
+    for (TQORxDate* date : {start_, end_}) date->OnLeave([date] { date->Load(DateText(date->GetDate())); }); // Esc goes back no further
     SetRange(QDate::currentDate(), QDate::currentDate());
 }
 

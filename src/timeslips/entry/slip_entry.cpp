@@ -58,15 +58,15 @@ private:
     static inline QByteArray places_[2]; // where the user left the window before; for fees it is smaller
 
     TQORxEdit& pdeDocumentNumber = field<TQORxEdit>("pdeDocumentNumber", "Document Number").length(10).left();
-    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { weekLeft(); });
     TQORxEdit& pdeEmployeeNumber =
         field<TQORxEdit>("pdeEmployeeNumber", "Employee Number").length(40).left().onLeave([this] { employeeLeft(); });
     TQORxEdit& pdeOrderNumber = // instead of the employee
         field<TQORxEdit>("pdeOrderNumber", "Order Number").length(12).beside().onLeave([this] { orderLeft(); });
     TQORLabel& lblEmployee = field<TQORLabel>("lblEmployee", "").beside();
-    TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
+    TQORxDate& pddtWeekEnding = field<TQORxDate>("pddtWeekEnding", "Week Ending").right().onLeave([this] { weekLeft(); });
     TQORxEdit& pdeAssignmentNumber = field<TQORxEdit>("pdeAssignmentNumber", "Assignment Number").length(8).readOnly().notSaved().left();
     TQORLabel& lblAssignment = field<TQORLabel>("lblAssignment", "").beside();
+    TQORxDate& pddtStartDate = field<TQORxDate>("pddtStartDate", "Start Date").right();
     TQORCombo& pdcbCheckHandling =
         field<TQORCombo>("pdcbCheckHandling", "Check Handling").codes("CODEPRCHECKHANDLING_VISIBLE_ONLY").right();
     TQORCheckbox& pdckOverrideACAFee =
@@ -169,10 +169,6 @@ private:
 
     void FormShow() override {
         FCaptionHeader = windowTitle();
-        // The paper has them in this order; the week is the same for all.
-        setTabOrder(pdeDocumentNumber.edit(), pdeEmployeeNumber.edit());
-        setTabOrder(pdeEmployeeNumber.edit(), pdeOrderNumber.edit());
-        setTabOrder(pdeOrderNumber.edit(), pddtWeekEnding.edit());
         begin();
         TBaseOKCancelForm::FormShow();
     }
@@ -488,11 +484,7 @@ private:
         return "Saved: " + lblEmployee.GetEditText() + (entry_.isCareer ? QString() : ", " + FixedText(hours) + " hours");
     }
 
-    std::optional<SlipEntry::Person> tellDone() {
-        entry_.weekEnding = pddtWeekEnding.GetDate();
-        entry_.startDate = pddtStartDate.GetDate();
-        return entry_.next ? entry_.next(isStored_) : std::nullopt;
-    }
+    std::optional<SlipEntry::Person> tellDone() { return entry_.next ? entry_.next(isStored_) : std::nullopt; }
 
     bool SaveSlip() {
         const QScopedValueRollback saving(isSaving_, true);
@@ -546,9 +538,21 @@ private:
                 change["HandlingCode"].SetAsString(pdcbCheckHandling.GetCDCode());
                 change.Execute();
             }
+            keepWeek();
         }
         transaction.commit();
         return true;
+    }
+
+    void keepWeek() { // for the next slip, unless this one only corrects another batch's
+        const QDate week = pddtWeekEnding.GetDate();
+        if (week != entry_.weekEnding &&
+            db1.DoesTableRowExist("AIM_Timecard",
+                                  QString("AssignmentKey = %1 AND WeekEnding = %2 AND BatchKey <> %3")
+                                      .arg(QuotedStr(pdeAssignmentNumber.GetEditText()), SQLDate(week), QString::number(entry_.batch))))
+            return;
+        entry_.weekEnding = week;
+        entry_.startDate = pddtStartDate.GetDate();
     }
 
     SlipHead head() const {
