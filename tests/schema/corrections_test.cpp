@@ -155,6 +155,17 @@ TEST_F(Corrections, ComeOutToTheCent) {
     for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
 }
 
+TEST_F(Corrections, TakeBackNoMoreThanTheWeekHad) {
+    post(enter(-6, {{"A0000001", "REG", 40, 15, 22.5}}));
+    for (const auto& [back, said] : {std::pair{Line{"A0000001", "REG", -38, 15, 22.5}, ""},
+                                     {Line{"A0000001", "REG", -4, 15, 22.5}, "REG: 2.00 hours more"},
+                                     {Line{"A0000001", "OT", -4, 22.5, 33.75}, "OT: 4.00 hours more"}}) {
+        const std::string found = post(enter(-6, {back}));
+        EXPECT_EQ(found.find("are taken back than") != found.npos, *said != 0) << found;
+        EXPECT_NE(found.find(said), found.npos) << found;
+    }
+}
+
 // A void check pays nobody. But what it took back of other weeks is owed still, and what isn't billed yet isn't billed any more.
 TEST_F(Corrections, OutliveAVoidCheck) {
     const Line ann{"A0000001", "REG", 40, 15, 22.5}, back{"A0000001", "REG", -8, 15, 22.5}, ben{"A0000002", "REG", 40, 20, 30};

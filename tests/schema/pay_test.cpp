@@ -126,7 +126,8 @@ const Case cases[] = {
     {"HealthCareFeeTakenBack", "UPDATE OrderAssignment SET ACAFee_Amount = 2, ACAFee_IsPercentOrAmount = 'P'",
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', -8, '2026-12-27') EXEC "
      "IMPORT_IIF_BATCHES NULL",
-     "", "The slip is below zero: -120.00 to pay, -183.60 to bill", "9/9; unpaid; -183.60"},
+     "", "REG: 8.00 hours more are taken back than the week had; The slip is below zero: -120.00 to pay, -183.60 to bill",
+     "9/9; unpaid; -183.60"},
     {"TakenBackAfterARaise",
      "UPDATE OrderAssignment SET RateRGPay = 14, RateRGBill = 21 " + typed("'REG', 40, 14, 0, 40, 21, 0") +
          "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' " + transfer +

@@ -255,6 +255,17 @@ BEGIN
     GROUP BY SLIP.BatchKey, SLIP.TimecardKey
     HAVING SUM(LINE.PayAmount + LINE.VendorAmount) < 0 OR SUM(LINE.BillAmount) < 0
     UNION ALL
+    SELECT BACK.BatchKey, BACK.TimecardKey, 'W', BACK.PayBillCode + ': ' + CONVERT(varchar(20), CONVERT(money, -SUM(WORK.Hours))) + ' hours more are taken back than the week had'
+    FROM (SELECT SLIP.BatchKey, MIN(SLIP.TimecardKey) AS TimecardKey, SLIP.AssignmentKey, SLIP.WeekEnding, LINE.PayBillCode
+          FROM AIM_Timecard SLIP INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey
+          WHERE SLIP.BatchKey = @BatchKey AND LINE.PayUnits + LINE.VendorUnits < 0
+          GROUP BY SLIP.BatchKey, SLIP.AssignmentKey, SLIP.WeekEnding, LINE.PayBillCode) BACK
+         INNER JOIN AIM_Timecard SLIP ON SLIP.AssignmentKey = BACK.AssignmentKey AND SLIP.WeekEnding = BACK.WeekEnding
+         INNER JOIN AIM_TimecardLine LINE ON LINE.TimecardKey = SLIP.TimecardKey AND LINE.PayBillCode = BACK.PayBillCode
+         INNER JOIN WorkDone WORK ON WORK.LineKey = LINE.LineKey
+    GROUP BY BACK.BatchKey, BACK.TimecardKey, BACK.PayBillCode
+    HAVING SUM(WORK.Hours) < 0
+    UNION ALL
     SELECT ASKED.BatchKey, NULL, 'W', RTRIM(EM.First_Name) + ' ' + RTRIM(EM.Last_Name) + ' has a deduction (' + RTRIM(ASKED.DeductionKey) + '), '
            + CASE WHEN @IsHandedOver = 1 THEN 'which the payroll service is not told' WHEN ASKED.Amount < 0 THEN 'which is below zero and adds to the pay' ELSE 'but no pay in this batch' END
     FROM AIM_Deduction ASKED INNER JOIN EmployeeMaster EM ON EM.Employee_ID = ASKED.EmployeeKey
