@@ -171,7 +171,7 @@ void TQORDatabase::BeginTransaction() {
     logStep(*this, c.level, QLatin1String("Begin Transaction    - "), {});
 }
 
-void TQORDatabase::Commit() {
+void TQORDatabase::Commit(bool mayBeRepeated) {
     Connection& c = *connection_;
     if (!c.doomed) logStep(*this, c.level, QLatin1String("Commit Transaction   - "), QLatin1String("TRANCOUNT IN COMMIT="));
     if (c.level > 1) {
@@ -189,7 +189,7 @@ void TQORDatabase::Commit() {
     }
     // Until the server has said yes, nothing counts as saved.
     if (!FNoTransactions && !std::exchange(c.begins, false))
-        c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END", {}, Connection::Mode::Commit);
+        c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END", {}, mayBeRepeated ? Connection::Mode::Usual : Connection::Mode::Commit);
     c.level = 0;
 }
 
@@ -216,10 +216,10 @@ Transaction::~Transaction() {
     }
 }
 
-void Transaction::commit() {
+void Transaction::commit(bool mayBeRepeated) {
     open_ = false;
     try {
-        database_.Commit();
+        database_.Commit(mayBeRepeated);
     } catch (...) {
         if (database_.InTransaction()) database_.RollBack();
         throw;

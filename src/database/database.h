@@ -57,7 +57,7 @@ public:
     // Nested as callers like; only the outermost pair reaches the server. An inner rollback ends the whole
     // transaction: later work and the outer commit then fail instead of storing half of it. See also Transaction.
     void BeginTransaction();
-    void Commit();
+    void Commit(bool mayBeRepeated = false); // true: whoever saves again stores the same once, even if this was never answered
     void RollBack();
     bool InTransaction() const;
 
@@ -106,7 +106,7 @@ public:
     ~Transaction();
     Transaction(const Transaction&) = delete;
     Transaction& operator=(const Transaction&) = delete;
-    void commit();
+    void commit(bool mayBeRepeated = false);
 
 private:
     TQORDatabase& database_;

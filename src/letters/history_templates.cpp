@@ -79,7 +79,7 @@ private:
             if (!TBaseMaintenanceForm::SaveRecord()) return false;
         } else {
             TStoredProcedure store("HISTORY_TEMPLATE_UPDATE_BY_KEY");
-            store["TemplateKey"].SetAsString(PrimaryID());
+            store["TemplateKey"].SetAsString(NewKey());
             store["DescriptionShort"].SetAsString(htDescription.GetEditText());
             store["HistoryEvent"].SetAsString(pdcbEvent.GetCDCode());
             store["HistorySubject"].SetAsString(htSubject.GetEditText());

@@ -53,9 +53,7 @@ static void setStatus(int batch, const QString& code, const char* module) {
     change["BatchKey"].SetAsInteger(batch);
     change["NewStatus"].SetAsString(code);
     change["Module"].SetAsString(module); // none: both sides
-    Transaction transaction;              // whose end the server can tell, should its answer be lost
     change.Execute();
-    transaction.commit();
 }
 
 StatusText GetBatchStatus(int batch, BatchSide side) {

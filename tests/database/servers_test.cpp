@@ -98,11 +98,11 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     said("connection to the database was lost");
     EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
 
-    {
+    for (const bool mayBeRepeated : {false, true}) {
         Transaction transaction(database);
         database.Execute("UPDATE Shelf SET Name = 'Unheard'");
-        EXPECT_THROW(transaction.commit(), ESQLError);
-        said("look whether it is stored");
+        EXPECT_THROW(transaction.commit(mayBeRepeated), ESQLError);
+        said(mayBeRepeated ? "try again when the server is back" : "look whether it is stored");
     }
 
     std::atomic<bool> over = false;

@@ -92,17 +92,22 @@ void Section::remove() {
 }
 
 void Section::Store(const QString& employee) {
-    const QString key = QLatin1String(records_.key);
-    storing_ = stored_;
+    const QString table = QLatin1String(records_.table), key = QLatin1String(records_.key);
+    if (!stored_.isEmpty()) storing_ = stored_;
     if (!IsUsed()) {
         if (!stored_.isEmpty()) remove();
         storing_.clear();
         return;
     }
-    if (stored_.isEmpty()) storing_ = hasKeyOfItsOwn() ? FetchNextSequence(QLatin1String(records_.table)) : employee;
+    // A save before this one may have stored it, and its answer been lost.
+    const bool isNew =
+        stored_.isEmpty() &&
+        (storing_.isEmpty() ||
+         !db1.DoesTableRowExist(table, QString("%1 = %2 AND %3 = %4").arg(key, QuotedStr(storing_), employeeID, QuotedStr(employee))));
+    if (isNew) storing_ = hasKeyOfItsOwn() ? FetchNextSequence(table) : employee;
     RecordKey record{{key, storing_}};
     if (hasKeyOfItsOwn()) record.append({employeeID, employee});
-    if (!PutFields(stored_.isEmpty(), record, fields_)) throw EAbort();
+    if (!PutFields(isNew, record, fields_)) throw EAbort();
 }
 
 void Section::Stored(bool) { stored_ = storing_; }

@@ -54,7 +54,7 @@ void TextPage::Replace(const QByteArray& content) {
 }
 
 void TextPage::RefuseIfOther(const QByteArray& now) {
-    if (!stored_ || *stored_ == now) return;
+    if (!stored_ || *stored_ == now || now == Content()) return;
     stored_ = now; // who saves again has read it
     const QString words = plainText(now).simplified();
     throw ESQLError(ChangedByOthers(QString("\r     %1 is now \"%2\"").arg(subject_, words.size() > 80 ? words.left(77) + "..." : words)));

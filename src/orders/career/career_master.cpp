@@ -131,7 +131,7 @@ bool TfrmOrderCareerMaster::BeforeSave() {
 bool TfrmOrderCareerMaster::SaveRecord() {
     const bool hasOther = !FWasNew && (!careerRow.GetEditText().isEmpty() || db1.DoesTableRowExist("OrderCareer", whereRecord()));
     if (!PutFields(FWasNew, recordKey(), *this, "OrderMaster") || !PutFields(!hasOther, recordKey(), *this, "OrderCareer")) return false;
-    if (!original_.isEmpty() && db1.Config(Key::CareerOrderDuplicatesHistory))
+    if (FWasNew && !original_.isEmpty() && db1.Config(Key::CareerOrderDuplicatesHistory))
         db1.Execute("EXECUTE HISTORY_ORDER_COPY " + QuotedStr(original_) + ", " + QuotedStr(PrimaryID()));
     return true;
 }

@@ -295,9 +295,9 @@ bool TBaseForm::store() {
         lostLock = !before.isEmpty() && !HoldsLock(); // the connection has just come back, perhaps without it
         if (!lostLock && !FPrimaryID.isEmpty() && SaveRecord()) {
             for (FormPart* part : parts())
-                if (wasNew || part->Changed()) part->Store(FPrimaryID);
+                if (FWasNew || part->Changed()) part->Store(FPrimaryID);
             committing = true;
-            transaction.commit();
+            transaction.commit(true);
             doubtfulKey_.clear();
             return true;
         }

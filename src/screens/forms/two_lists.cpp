@@ -93,7 +93,7 @@ void TwoLists::Store(const QString& key) {
     now.SetQORSQLParameters(parameters_(key, true));
     now.RefreshSQL();
     const QStringList theirs = keysOf(now), before = std::exchange(stored_, theirs);
-    if (look_.ordered && theirs != before) throw ESQLError(ChangedByOthers(QString("\r     ") + theirs.join(", ")));
+    if (look_.ordered && theirs != before && theirs != keys()) throw ESQLError(ChangedByOthers(QString("\r     ") + theirs.join(", ")));
     QStringList all = keys();
     all.removeIf([&](const QString& row) { return before.contains(row) && !theirs.contains(row); });
     for (const QString& row : theirs)
