@@ -169,6 +169,36 @@ TEST(Sharing, ABackupInItsPlaceTakesNothingFromTheDatabaseBefore) {
     EXPECT_EQ(answer(*server.open(), "SELECT K FROM T"), "1");
 }
 
+TEST(Sharing, WhoOpenABackupInTheSameMomentShareItsLog) {
+    const Server server, copy;
+    std::filesystem::remove(copy.file());
+    answer(*server.open(), "CREATE TABLE T (K int) BACKUP DATABASE " + std::filesystem::path(server.file()).stem().string() +
+                               " TO DISK = '" + copy.file() + "'");
+    for (int round = 0; round < 20; ++round) {
+        std::filesystem::copy_file(copy.file(), server.file(), std::filesystem::copy_options::overwrite_existing);
+        int gate[2]; // opens for all at once
+        ASSERT_EQ(::pipe(gate), 0);
+        std::vector<Child> children;
+        for (int i = 0; i < 4; ++i)
+            children.push_back(start([&](int pipe) {
+                char none = 0;
+                ::close(gate[1]);
+                EXPECT_EQ(::read(gate[0], &none, 1), 0);
+                const auto session = server.open();
+                if (answer(*session, "INSERT T VALUES (1)") == "(1)") tell(pipe, 1);
+            }));
+        ::close(gate[0]);
+        ::close(gate[1]);
+        std::size_t stored = 0;
+        for (const Child& child : children) {
+            stored += heard(child).size();
+            ::waitpid(child.process, nullptr, 0);
+        }
+        EXPECT_EQ(stored, children.size());
+        EXPECT_EQ(answer(*server.open(), "SELECT COUNT(*) FROM T"), std::to_string(children.size()));
+    }
+}
+
 // What follows must not be stored as if there were no transaction, nor be kept when it is rolled back.
 TEST(Sharing, AFullDiskEndsTheTransaction) {
     const Server server;

@@ -1,5 +1,6 @@
 #include "engine/session/session.h"
 
+#include "engine/at_end.h"
 #include "engine/definitions/table_texts.h"
 #include "engine/errors.h"
 #include "engine/functions/functions.h"
@@ -14,9 +15,11 @@
 #include <algorithm>
 #include <cerrno>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <pwd.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/sysmacros.h>
 #include <thread>
@@ -71,13 +74,21 @@ static bool isOnNetwork(const std::string& file) {
 }
 
 // A backup that took the database's place has no log of its own: SQLite would add to it what its predecessor has left there.
-static void dropFormerLog(sqlite3* db, const std::string& path) {
-    sqlite3_file* file = nullptr; // opening it once more would end the locks that this process has on it
-    unsigned char header[19] = {};
-    if (sqlite3_file_control(db, "main", SQLITE_FCNTL_FILE_POINTER, &file) != SQLITE_OK || !file->pMethods) return;
-    const bool hasLog = file->pMethods->xRead(file, header, sizeof header, 0) != SQLITE_OK || header[18] != 1;
-    for (const char* end : {"-wal", "-shm"})
-        if (!hasLog) ::unlink((path + end).c_str());
+static void beginOwnLog(sqlite3* db, const std::filesystem::path& path) {
+    const auto isBackup = [db] {
+        sqlite3_file* file = nullptr; // opening it once more would end the locks that this process has on it
+        unsigned char header[19] = {};
+        return sqlite3_file_control(db, "main", SQLITE_FCNTL_FILE_POINTER, &file) == SQLITE_OK && file->pMethods &&
+               file->pMethods->xRead(file, header, sizeof header, 0) == SQLITE_OK && header[18] == 1;
+    };
+    if (!isBackup()) return;
+    // Who opens it in the same moment waits here, and then finds the log that it has now.
+    const int folder = ::open(path.parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    const AtEnd unlock{[folder] { ::close(folder); }};
+    ::flock(folder, LOCK_EX);
+    if (!isBackup()) return;
+    for (const char* end : {"-wal", "-shm"}) ::unlink((path.string() + end).c_str());
+    execute(db, "PRAGMA journal_mode = WAL");
 }
 
 ServerSession::ServerSession(const Login& login) {
@@ -104,7 +115,6 @@ void ServerSession::openFile(const Login& login) {
         throw failure(824, "The database file is damaged. Bring back its last good backup. (The file is empty.)");
     if (sqlite3_open_v2(login.file.c_str(), &db, SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX | SQLITE_OPEN_EXRESCODE, nullptr) != SQLITE_OK)
         throw failure(4060, "Cannot open database \"" + facts.database + "\" requested by the login. The login failed.");
-    dropFormerLog(db, path);
     // SQLite's Bloom filter hashes the length of a text, which says nothing where trailing blanks don't count.
     constexpr unsigned bloomFilter = 0x80000;
     sqlite3_test_control(SQLITE_TESTCTRL_OPTIMIZATIONS, db, bloomFilter);
@@ -114,6 +124,7 @@ void ServerSession::openFile(const Login& login) {
     registerSessionFunctions(*this);
     registerWordBreaker(db);
     sqlite3_busy_handler(db, waitForOthers, this);
+    beginOwnLog(db, path);
     execute(db, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA foreign_keys = ON; "
                 "PRAGMA temp_store = MEMORY; PRAGMA cache_size = -32000; PRAGMA recursive_triggers = ON; "
                 "PRAGMA trusted_schema = ON");
