@@ -174,6 +174,11 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     auto& merge = *found.findChild<QPushButton*>("bMerge");
     EXPECT_FALSE(merge.isEnabled());
     tick(found, "pdckMerge");
+    Front(found);
+    merge.setFocus();
+    Press(Qt::Key_Tab); // the menu
+    Press(Qt::Key_Tab);
+    EXPECT_TRUE(found.fieldNamed(u"pdckShowBoth")->edit()->hasFocus()) << "the keyboard goes all the way round";
     OtherDesk anna("EmployeeMaster", known);
     session.answers.expect("is in use by ANNA");
     merge.click();

@@ -1,6 +1,7 @@
 #include "employees/intake/duplicates.h"
 
 #include "controls/fields/check_box.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
@@ -19,6 +20,7 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QTableView>
+#include <QToolButton>
 
 namespace {
 
@@ -47,8 +49,11 @@ private:
             }));
         merge_ = &widget("bMerge", new QPushButton("&Merge"));
         connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
-        setTabOrder(&viewGridSQL().view(), merges_->edit());
-        setTabOrder(merges_->edit(), merge_);
+        QWidget* last = merge_; // the menu comes after what belongs to the list
+        for (auto* item : menu().findChildren<QToolButton*>()) {
+            setTabOrder(last, item);
+            last = item;
+        }
         ShowChangesOf("EmployeeMaster");
     }
 
