@@ -7,6 +7,7 @@
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QThread>
 #include <condition_variable>
 #include <filesystem>
@@ -25,6 +26,11 @@ void TQORDatabase::Connection::raise(const QString& text, bool shown) {
     database.lastErrors = {{.MessageString = text}};
     if (shown && database.FDisplayErrors) QORMultiMessage(database.lastErrors);
     throw ESQLError(text);
+}
+
+static void logNotices(const odbc::Notices& notices) {
+    for (const odbc::Notice& notice : notices)
+        if (notice.state != "00000") LogCmd(logLine(notice));
 }
 
 void TQORDatabase::Connection::disconnect() {
@@ -136,6 +142,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
         database.lastErrors = readNotices(notices, true).shown;
         return;
     }
+    logNotices(notices);
     report(notices, failed, Mode::Usual);
     *handle = std::move(attempt->handle);
 
@@ -309,34 +316,27 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
     if (loggingThreshold >= 100 && elapsed >= loggingThreshold)
         mark = QString(int(std::min<qint64>(elapsed / loggingThreshold, 100)), loggingCharacter);
     LogCmd(QString("<%1finished command in %2 ms, result = %3").arg(mark).arg(elapsed).arg(row->result));
+    logNotices(row->notices);
 
-    const auto log = [&] {
-        for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
-    };
     const bool mayBeDone = again == Again::No && (level == 0 || mode == Mode::Commit);
     if (end == Worker::End::Cancelled && row->failed) {
-        log();
         if (level > 0) sendRollback(), takenBack(true);
         throw EUserAbort("Cancelled");
     }
     if (row->failed && active && (lost || isDead() || readNotices(row->notices, true).lost)) {
         lost = true;
         if (end == Worker::End::GivenUp) {
-            log();
             if (level > 0) takenBack(true);
             raise(told(noAnswer, mayBeDone));
         }
         if (again == Again::Yes) {
-            log();
-            const int pairs = level; // nothing that belongs to them has been done yet
             try {
+                const QScopedValueRollback pairs(level); // nothing that belongs to them has been done yet
                 beUsable();
             } catch (...) { // he has been told that the server is away
-                level = pairs;
                 if (level > 0) takenBack(true);
                 throw;
             }
-            level = pairs;
             if (level == 0 || keptLocks) return runWork(logged, work, mode);
             takenBack(true);
             raise(told(wasLost, false));
@@ -357,10 +357,8 @@ QString TQORDatabase::Connection::whoHoldsUp() {
 }
 
 void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed, Mode mode, bool mayBeDone) {
-    for (const odbc::Notice& notice : notices) {
-        if (notice.state != "00000") LogCmd(logLine(notice));
+    for (const odbc::Notice& notice : notices)
         if (notice.state == "01000" && notice.number == 0) database.printed.append(messageOf(notice).MessageString);
-    }
     ServerErrors errors = readNotices(notices, failed);
     if (lost || (errors.lost && active)) {
         lost = errors.raises = true;
@@ -401,7 +399,7 @@ void TQORDatabase::Connection::sendRollback() {
     const QString text = "IF (@@TRANCOUNT > 0) BEGIN ROLLBACK TRANSACTION END";
     LogCmd(QString(">  command [%1]").arg(text));
     const auto row = askBeside(text);
-    for (const odbc::Notice& notice : row->notices) LogCmd(logLine(notice));
+    logNotices(row->notices);
     if (row->failed) lost = lost || isDead() || readNotices(row->notices, true).lost;
 }
 

@@ -287,7 +287,7 @@ private:
             if (!PutFields(false, {{"History_ID", work_.history}}, *this)) return false;
             KeepEntryDuration(work_.history, OpenDateTime, SaveDateTime);
             attachment.Store(work_.history);
-            transaction.commit();
+            transaction.commit(true);
         }
         tellChange();
         HistoryStartJob("1");

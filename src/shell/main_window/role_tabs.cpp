@@ -80,11 +80,12 @@ class RolePage : public QWidget {
 public:
     explicit RolePage(Opening opening) : opening_(std::move(opening)) { (new QVBoxLayout(this))->setContentsMargins(0, 0, 0, 0); }
     TBForm* screen() const { return findChild<TBForm*>(QString(), Qt::FindDirectChildrenOnly); }
-
-protected:
-    void showEvent(QShowEvent*) override {
+    void Open() {
         if (!screen()) afterwards(this, [this] { open(); });
     }
+
+protected:
+    void showEvent(QShowEvent*) override { Open(); }
 
 private:
     void open() {
@@ -103,7 +104,12 @@ private:
     Opening opening_;
 };
 
-RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) { setDocumentMode(true); }
+RoleTabs::RoleTabs(QWidget* parent) : QTabWidget(parent) {
+    setDocumentMode(true);
+    connect(this, &QTabWidget::tabBarClicked, this, [this](int page) { // the one in front is empty if the server was away
+        if (page >= 0 && page == currentIndex()) static_cast<RolePage*>(widget(page))->Open();
+    });
+}
 
 void RoleTabs::resizeEvent(QResizeEvent* event) {
     QTabWidget::resizeEvent(event);

@@ -152,7 +152,7 @@ private:
         maintain["CreateUser"].SetAsString(User.ID);
         if (Settings.usingQUELS) maintain["ProfitCenterKey"].SetAsString(pdcbBranch.GetCDCode());
         maintain.Execute();
-        transaction.commit();
+        transaction.commit(batch_ > 0);
         batch_ = maintain["BatchKey"].GetAsInteger();
         TBaseOKCancelForm::bSaveClick();
     }

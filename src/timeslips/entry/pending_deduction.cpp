@@ -126,7 +126,7 @@ bool ChangeDeduction(int batch, const QString& row, const QStringList& values) {
         if (MayDo(ReopenBatch(batch), {}).changePayrollStatus) {
             db1.Execute("EXECUTE QORAIM_DEDUCTION_WRITE " +
                         (QStringList{row.isEmpty() ? "NULL" : row, QString::number(batch)} + values).join(", "));
-            transaction.commit();
+            transaction.commit(!row.isEmpty());
             return true;
         }
     }

@@ -540,7 +540,8 @@ private:
             }
             keepWeek();
         }
-        transaction.commit();
+        const auto isNewLine = [](const SlipLine& line) { return !line.key && line.IsUsed(); }; // would be paid twice
+        transaction.commit(!isNew() && !isRemoved && std::ranges::none_of(slip_.all, isNewLine));
         return true;
     }
 
