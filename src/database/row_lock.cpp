@@ -45,7 +45,8 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
             if (attempt == 1) database_.Execute("EXECUTE CLEAR_ABANDONED_LOCKS"); // what was read with the first try is old by now
             holder = database_.Query(take);
         } catch (const ESQLError&) {
-            if (!database_.Answers()) { // then nobody knows who has it
+            static const QList ofOthers{1205, 1222, 2601, 2627}; // who tried at the same moment, or keeps this one waiting
+            if (!database_.Answers() || !ofOthers.contains(database_.lastErrors.value(0).Number)) {
                 if (database_.FDisplayErrors) QORMultiMessage(database_.lastErrors);
                 throw;
             }

@@ -298,6 +298,10 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
     other.Execute("UPDATE CFG_Lock SET Host_ID = '999'");
     EXPECT_TRUE(mine.Take("EmployeeMaster", "12345")) << "whoever had it is gone";
+    messages.texts.clear();
+    other.Execute("CREATE TRIGGER Full_Disk ON CFG_Lock FOR INSERT AS ROLLBACK RAISERROR('The disk is full.', 16, 1)");
+    EXPECT_THROW(mine.Take("EmployeeMaster", "2"), ESQLError);
+    EXPECT_TRUE(messages.texts.value(0).startsWith("The disk is full.")) << "nobody else has it";
 }
 
 TEST_F(Database, ConfigurationKeysAreRead) {

@@ -87,7 +87,9 @@ static void beginOwnLog(sqlite3* db, const std::filesystem::path& path) {
     const AtEnd unlock{[folder] { ::close(folder); }};
     ::flock(folder, LOCK_EX);
     if (!isBackup()) return;
-    for (const char* end : {"-wal", "-shm"}) ::unlink((path.string() + end).c_str());
+    for (const char* end : {"-wal", "-shm"})
+        if (const std::string former = path.string() + end; ::unlink(former.c_str()) != 0 && errno != ENOENT)
+            throw failure(5120, "Unable to remove the file \"" + former + "\": " + std::strerror(errno) + ".");
     execute(db, "PRAGMA journal_mode = WAL");
 }
 

@@ -75,7 +75,12 @@ void TBaseScrollForm::SetIDVariablesAndLockRow(const QString& primaryID, const Q
 void TBaseScrollForm::LockRow() { FbLocked = MaySave() && TakeLock(); }
 
 bool TBaseScrollForm::TakeLock() {
-    if (lock_.Take(FLockTableName, FPrimaryID, BelongsTo())) return true;
+    try {
+        if (lock_.Take(FLockTableName, FPrimaryID, BelongsTo())) return true;
+    } catch (const ESQLError&) { // the user has been told, and may read it on a full disk, too
+        if (!db1.Answers()) throw;
+        return false;
+    }
     inform(QString("This record is in use by %1.\r\rPlease try again when %1 has closed it.").arg(lock_.HolderName()));
     return false;
 }
