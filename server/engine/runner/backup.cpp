@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <sstream>
 #include <utility>
 
 // BACKUP DATABASE ... TO DISK: the database as it is at one moment, while others go on writing. DBCC CHECKDB.
@@ -43,8 +44,11 @@ struct Close {
 std::vector<std::string> faultsIn(sqlite3* database, const std::string& schema) {
     std::vector<std::string> faults;
     Statement check(database, "PRAGMA " + schema + ".integrity_check");
-    while (check.step())
-        if (std::string fault = check.text(0); fault != "ok") faults.push_back(std::move(fault));
+    while (check.step()) {
+        std::istringstream lines(check.text(0)); // those of all pages come as one text, with a title
+        for (std::string fault; std::getline(lines, fault);)
+            if (fault != "ok" && !fault.starts_with("***")) faults.push_back(fault);
+    }
     return faults;
 }
 
