@@ -337,7 +337,7 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
                 if (level > 0) takenBack(true);
                 throw;
             }
-            if (level == 0 || keptLocks) return runWork(logged, work, mode);
+            if (level == 0 || keptLocks) return runWork(logged, work, mode, Again::Enough);
             takenBack(true);
             raise(told(wasLost, false));
         }

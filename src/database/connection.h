@@ -23,7 +23,7 @@ struct TQORDatabase::Connection {
     // Runs on the worker; what the server said is logged, shown together and raised here.
     std::shared_ptr<TRow> run(const QString& sql, const std::vector<Value>& values = {}, Mode mode = Mode::Usual);
     // May it run twice where nobody knows whether it has reached the server?
-    enum class Again { No, Yes };
+    enum class Again { No, Yes, Enough }; // enough: it might, but has done so
     std::shared_ptr<TRow> runWork(const QString& logged, const std::function<void(TRow&)>& work, Mode mode = Mode::Usual,
                                   Again again = Again::No);
     // Of a few words of its own. The work may outlive the caller, so it owns what it uses.
