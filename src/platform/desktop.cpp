@@ -169,7 +169,7 @@ bool hasKeyboard(const QWidget& window) {
 }
 
 // Some desktops lay a new window on top that doesn't get the keyboard.
-void layBehindOthers(const QWidget& window) {
+void keepOthersOnTop() {
     const xcb_window_t active = activeWindow();
     if (!active) return;
     xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
@@ -178,8 +178,7 @@ void layBehindOthers(const QWidget& window) {
                                        .stack_mode = XCB_STACK_MODE_ABOVE,
                                        .parent = root,
                                        .window = active,
-                                       .sibling = xcb_window_t(window.winId()),
-                                       .value_mask = XCB_CONFIG_WINDOW_SIBLING | XCB_CONFIG_WINDOW_STACK_MODE};
+                                       .value_mask = XCB_CONFIG_WINDOW_STACK_MODE};
     xcb_send_event(desktop, false, root, XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&wish));
     xcb_flush(desktop);

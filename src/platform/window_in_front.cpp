@@ -267,7 +267,7 @@ void showInFront(QWidget& window) {
     if (!isLate) return window.raise();
     window.setAttribute(Qt::WA_ShowWithoutActivating, false);
     keyboard->PutInFront(window);
-    layBehindOthers(window);
+    keepOthersOnTop();
 }
 
 void letBeRead(QWidget& message) { new Reading(message); }
