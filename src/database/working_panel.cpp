@@ -14,6 +14,7 @@
 #include <QWindow>
 
 static QList<QPointer<QWidget>> allowed;
+static bool pressed = false; // the mouse, since somebody waits
 static WorkingPanel* innermost = nullptr;
 
 WorkingPanel* WorkingPanel::current() { return innermost; }
@@ -27,6 +28,7 @@ bool WorkingPanel::possible() { return qobject_cast<QApplication*>(qApp) && QThr
 
 WorkingPanel::WorkingPanel(std::function<void()> cancel) : cancel_(std::move(cancel)), outer_(std::exchange(innermost, this)) {
     ++statementsAwaited;
+    if (!outer_) pressed = false;
     dialog_ = QApplication::activeModalWidget();
     since_.start();
     qApp->installEventFilter(this);
@@ -159,6 +161,9 @@ bool WorkingPanel::eventFilter(QObject* receiver, QEvent* event) {
     case QEvent::MouseButtonPress:
     case QEvent::MouseButtonRelease:
     case QEvent::MouseButtonDblClick:
+        // The end of the click that began the work: until Qt has it, the next click would go there, too, and not to Cancel.
+        if (window && !pressed && event->type() == QEvent::MouseButtonRelease) return false;
+        if (window) pressed = event->type() != QEvent::MouseButtonRelease;
         if (window) widget = const_cast<QWidget*>(widgetAt(window, event));
         if (widget && isAllowed(widget)) return false;
         if (window && takesText(widget))
