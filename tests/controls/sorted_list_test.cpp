@@ -8,7 +8,7 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     QObject::connect(&list, &TQORSortedListView::selectionChangedTo, [&] { ++changes; });
     list.SetRows(ResultSet::ofTexts({"Name", "Size"}, {{"b", "9"}, {"A", "10"}, {"c", "1"}}), 0, "c");
     EXPECT_EQ(changes, 1);
-    EXPECT_EQ(list.SelectedText(u"size"), "1");
+    EXPECT_EQ(list.SelectedText(1), "1");
     EXPECT_EQ(list.Text(0, 0), "A") << "whatever the letter case";
     list.SortBy(1, Qt::DescendingOrder);
     EXPECT_EQ(list.Text(0, 1), "9") << "texts sort as texts";

@@ -601,21 +601,6 @@ TEST_F(WorkedOrder, CanBeAcceptedForTheDaysThatAreLeft) {
     EXPECT_EQ(rows("DATEDIFF(day, GETDATE(), Start_DateTime), IsOffered"), QStringList("3|0|"));
 }
 
-TEST_F(WorkedOrder, IsOfferedFromTheNextDayWithWorkOn) {
-    const QDate today = QDate::currentDate(), monday = today.addDays(8 - today.dayOfWeek());
-    const std::pair<const char*, QDate> schedules[] = {{"Every day", today},
-                                                       {"Monday to Friday, 8 hours", today.dayOfWeek() > Qt::Friday ? monday : today}};
-    for (const auto& [schedule, first] : schedules) {
-        db1.Execute(QString("UPDATE OrderMaster SET Schedule = '%1', Start_DateTime = DATEADD(day, -9, GETDATE()), "
-                            "End_Estimate_Date = DATEADD(day, 9, GETDATE()) WHERE Order_ID = '%2'")
-                        .arg(QLatin1String(schedule), order));
-        offer(people[0], [&, first = first](TBForm& form) {
-            EXPECT_TRUE(form.fieldNamed(u"pddtStart")->GetEditText().startsWith(DateText(first)));
-            form.close();
-        });
-    }
-}
-
 TEST_F(WorkedOrder, GivesItsFirstDaysToWhoWorkedByTheWeek) {
     assign(people[0]); // from the ninth day on
     RegisterRequest<ScheduleDays>([](const ScheduleDays& days) {

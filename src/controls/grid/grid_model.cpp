@@ -32,8 +32,6 @@ void GridModel::takeColumns(const GridLayout& layout) {
     for (const GridColumn& column : columns_) domains_.push_back(column.isHidden() ? Domain::None : DomainNamed(column.domain));
 }
 
-void GridModel::clear() { setRows({}, {.columns = columns_}); }
-
 int GridModel::rowCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : ordered_ ? int(order_.size()) : rows_.rowCount(); }
 
 int GridModel::columnCount(const QModelIndex& parent) const { return parent.isValid() ? 0 : int(columns_.size()); }

@@ -15,7 +15,6 @@ public:
 
     void setRows(ResultSet rows, const GridLayout& layout);
     void setLayout(const GridLayout& layout); // captions and domains, over the same rows
-    void clear();
 
     const GridColumn& column(int column) const { return columns_[column]; }
     QString text(int row, int column) const; // as shown, trimmed

@@ -167,7 +167,6 @@ int TQORSortedListView::RowCount() const { return model_->rowCount(); }
 bool TQORSortedListView::HasSelection() const { return currentIndex().isValid(); }
 QString TQORSortedListView::Text(int row, int column) const { return model_->text(row, column); }
 QString TQORSortedListView::SelectedText(int column) const { return Text(currentIndex().row(), column); }
-QString TQORSortedListView::SelectedText(QStringView name) const { return SelectedText(model_->rows().indexOf(name)); }
 
 void TQORSortedListView::SelectRow(int row) {
     const QModelIndex index = model_->index(row, std::max(currentIndex().column(), 0));

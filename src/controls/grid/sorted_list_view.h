@@ -24,8 +24,7 @@ public:
     int RowCount() const;
     bool HasSelection() const;
     QString SelectedText(int column = 0) const; // empty without a selection
-    QString SelectedText(QStringView columnName) const;
-    QString Text(int row, int column) const; // rows as they are shown
+    QString Text(int row, int column) const;    // rows as they are shown
     void SelectRow(int row);
     void SortBy(int column, Qt::SortOrder order = Qt::AscendingOrder);
 

@@ -294,16 +294,6 @@ void TQORSmoothMenu::setRow(bool row) {
     area_->updateGeometry(); // it doesn't follow its content by itself
 }
 
-void TQORSmoothMenu::clear() {
-    while (layout_->count() > 1) {
-        QLayoutItem* item = layout_->takeAt(0);
-        delete item->widget();
-        delete item;
-    }
-    qDeleteAll(items_);
-    items_.clear();
-}
-
 static QAction* findAction(const QList<QAction*>& actions, const QString& caption, bool contains) {
     const QString wanted = QORConvertMenuCaption(caption);
     for (QAction* action : actions) {

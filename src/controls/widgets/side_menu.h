@@ -30,7 +30,6 @@ public:
     QAction* addSection(QAction* item, const QString& title); // a heading among the sub-items
     void addGap();                                            // a little air between groups of items
     void setRow(bool row);                                    // side by side instead of one below the other
-    void clear();
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
     QAction* SubItemByCaption(const QString& item, const QString& caption) const;

@@ -239,13 +239,9 @@ void TfrmZMAssignOffer::LoadNew() {
         time.end.SetDate(schedule_.last);
         time.total.SetValue(schedule_.hours);
     } else if (!takesOver()) {
-        const QDate today = QDate::currentDate(), last = time.end.GetDate();
-        if (time.start.date().isValid() && time.start.date() < today && last >= today) { // the order runs already
-            const QString schedule = time.comment.GetEditText();
-            const bool restsNow = today.dayOfWeek() > Qt::Friday && schedule.contains("Fri") && !schedule.contains("Sat");
-            const QDate next = restsNow ? today.addDays(8 - today.dayOfWeek()) : today;
-            time.start.Load(DateTimeText(OnTheWall(std::min(next, last), QORStrToDateTime(time.start.GetEditText()).time())));
-        }
+        const QDate today = QDate::currentDate();
+        if (time.start.date().isValid() && time.start.date() < today && time.end.GetDate() >= today) // the order runs already
+            time.start.Load(DateTimeText(OnTheWall(today, QORStrToDateTime(time.start.GetEditText()).time())));
         time.total.SetValue(JustCalcScheduledHours(time.weekly.GetValue(), time.start.date(), time.end.GetDate()));
     }
 }
