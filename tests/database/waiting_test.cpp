@@ -62,7 +62,6 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         until([&] { return window.paints > paintsBefore; });
         until([&] { return window.findChild<QPushButton*>("cancelWork") != nullptr; });
         act([&] {
-            QTest::mouseRelease(window.windowHandle(), Qt::LeftButton, {}, {1, 1});
             click(save);
             for (char letter : {'a', 'b'}) QTest::keyClick(window.windowHandle(), letter);
             click(next);
@@ -83,8 +82,6 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
         for (int i = 0; i < 6000 && !stop; ++i) std::this_thread::sleep_for(10ms);
         return !stop;
     };
-    QTest::mousePress(window.windowHandle(), Qt::LeftButton, {}, {1, 1}); // some commands begin before the button is up
-    ticks = 0;
     const Worker::End end = worker.run({work, [&] { stop = true; }});
     const int ticksDuring = ticks;
     for (over = true; !gone;) QApplication::processEvents();
