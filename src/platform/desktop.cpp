@@ -150,23 +150,25 @@ QString titleOfProgram(int process) {
 
 static xcb_window_t activeWindow() { return numberIn(property(0, "_NET_ACTIVE_WINDOW")); }
 
+static xcb_window_t windowWithKeyboard() {
+    constexpr xcb_window_t unknown = ~0U;
+    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
+    if (!desktop) return unknown;
+    auto* found = xcb_get_input_focus_reply(desktop, xcb_get_input_focus(desktop), nullptr);
+    const xcb_window_t window = found ? found->focus : unknown;
+    std::free(found);
+    return window;
+}
+
 bool othersAreActive() {
     const xcb_window_t active = activeWindow();
-    if (!active) // nobody is, or a program of Wayland's
-        return QGuiApplication::platformName() == "xcb" && QGuiApplication::applicationState() != Qt::ApplicationActive;
-    const bool isThere = !property(active, "WM_STATE").isEmpty(); // or it has just closed
+    if (!active) return windowWithKeyboard() == XCB_INPUT_FOCUS_NONE; // a program of Wayland's has it
+    const bool isThere = !property(active, "WM_STATE").isEmpty();     // or it has just closed
     return isThere && numberIn(property(active, "_NET_WM_PID")) != quint32(QCoreApplication::applicationPid());
 }
 
-bool hasKeyboard(const QWidget& window) {
-    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
-    xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
-    if (!desktop) return false;
-    auto* found = xcb_get_input_focus_reply(desktop, xcb_get_input_focus(desktop), nullptr);
-    const bool isThere = found && found->focus == window.winId();
-    std::free(found);
-    return isThere;
-}
+bool hasKeyboard(const QWidget& window) { return windowWithKeyboard() == window.winId(); }
 
 // Some desktops lay a new window on top that doesn't get the keyboard.
 void keepOthersOnTop() {
