@@ -140,6 +140,7 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
 namespace {
 struct PurchaseForm : TBaseForm {
     PurchaseForm() : TBaseForm("UT01", {"Purchases", "K"}, "1") { FCloseWindow = false; }
+    using TBaseForm::bSaveClick;
     TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
     OwnedRows lines{*this,
                     "lines",
@@ -188,6 +189,18 @@ TEST(Parts, StoreTheLinesThatWereTyped) {
                                      "Quantity) + ' ' + CONVERT(varchar(10), Price) + ' ' + CONVERT(varchar(1), Taxable) "
                                      "FROM PurchaseLines");
     EXPECT_EQ(rows.texts(), QStringList({"O'Fallon, 50% 12/27/2026 1200 1234.50 1", "Ink 12/28/2026 2 3.00 0"}));
+
+    const auto change = [&](const char* stored, const char* quantity) { // behind his back, while he types the quantity
+        db1.Execute(QString("UPDATE PurchaseLines SET Quantity = %1 WHERE Article = 'Ink'").arg(QLatin1String(stored)));
+        form->lines.grid.SetCellText("Quantity", quantity, 2);
+        form->bSaveClick();
+        return db1.ExecuteCommand("SELECT Quantity FROM PurchaseLines WHERE Article = 'Ink'");
+    };
+    EXPECT_EQ(change("5", "5"), "5") << "his own save, whose answer was lost";
+    session.answers.expect("7");
+    EXPECT_EQ(change("7", "6"), "7") << "a colleague's";
+    form->bSaveClick();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Quantity FROM PurchaseLines WHERE Article = 'Ink'"), "6") << "he has read it";
     EXPECT_TRUE(form->close()) << "nothing is left to be saved";
 }
 

@@ -282,12 +282,12 @@ bool TBaseForm::Save() {
 
 bool TBaseForm::store() {
     static bool isSecondTry = false;
-    const bool wasNew = FWasNew, mayBeStored = !doubtfulKey_.isEmpty();
+    const bool wasNew = FWasNew;
     const QString before = FPrimaryID;
-    bool lostLock = false, committing = false, triesAgain = false;
+    bool lostLock = false, committing = false, isDeadlock = false;
     try {
         QuietErrors quiet;
-        if (mayBeStored && wasNew) {
+        if (!doubtfulKey_.isEmpty()) {
             FPrimaryID = doubtfulKey_;
             FWasNew = !db1.DoesTableRowExist(table(), whereRecord());
         }
@@ -303,20 +303,19 @@ bool TBaseForm::store() {
             return true;
         }
     } catch (const EAbort& error) {
-        if (committing) doubtfulKey_ = FPrimaryID;
+        if (committing && wasNew) doubtfulKey_ = FPrimaryID;
         if (committing && !db1.Answers()) // it may be stored all the same, and is nobody else's change then
             for (TQORPanel* field : fields())
                 if (field->GetDataValueChanged()) field->A_QORStored.reset();
         const bool wished = dynamic_cast<const EUserAbort*>(&error);
-        // Nobody has typed anything since. And a list that refuses what the save before has stored knows it now.
-        triesAgain = !isSecondTry && !wished && (IsDeadlock(db1, error) || (mayBeStored && !committing && db1.Answers()));
-        if (!error.text.isEmpty() && !wished && !triesAgain) showError(error.text.trimmed());
+        isDeadlock = !isSecondTry && IsDeadlock(db1, error); // nobody has typed anything since
+        if (!error.text.isEmpty() && !wished && !isDeadlock) showError(error.text.trimmed());
     }
     FWasNew = wasNew;
     FPrimaryID = before;                  // a later try takes a fresh key
-    if (triesAgain) QThread::msleep(200); // the other one goes first
-    const QScopedValueRollback again(isSecondTry, isSecondTry || triesAgain);
-    return (triesAgain || (lostLock && TakeLock())) && store();
+    if (isDeadlock) QThread::msleep(200); // the other one goes first
+    const QScopedValueRollback again(isSecondTry, isSecondTry || isDeadlock);
+    return (isDeadlock || (lostLock && TakeLock())) && store();
 }
 
 void TBaseForm::bSaveClick() {

@@ -109,7 +109,7 @@ private:
     RecordTable record_;
     QString ownerKey_;
     QString newFor_;      // whose new record was asked for; null: nobody asked
-    QString doubtfulKey_; // of the record whose commit was sent and never answered
+    QString doubtfulKey_; // of a new record whose commit was sent and never answered
     bool escapeUsed_ = false;
     bool stale_ = false;     // changed elsewhere while a question was open, or out of sight
     bool givenUp_ = false;   // closes without a question

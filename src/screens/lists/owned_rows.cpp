@@ -107,7 +107,6 @@ void OwnedRows::Store(const QString& key) {
         if (theirs.value(row) != seen_.value(row))
             byOthers += QString("\r     ") + (theirs.contains(row) ? worded(theirs[row]) : row + " was removed");
     seen_ = theirs; // who saves again has read it
-    if (!byOthers.isEmpty()) throw ESQLError(ChangedByOthers(byOthers));
 
     QStringList names{QLatin1String(table_.owner)};
     for (const RowTable::Column& column : table_.columns)
@@ -129,4 +128,6 @@ void OwnedRows::Store(const QString& key) {
         sql += insert + values.join(", ") + ")\n";
     }
     db1.Execute(sql);
+    // What stands here as well is no change: he may have stored it himself, and the answer been lost.
+    if (!byOthers.isEmpty() && inDatabase() != theirs) throw ESQLError(ChangedByOthers(byOthers));
 }
