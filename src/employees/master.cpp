@@ -301,7 +301,7 @@ void TfrmEmpMaster::showPersonActions() {
     item("Create as Contact")->setEnabled(MayAdd("CT03"));
     item("Add to Hot List")
         ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !RemoveInactivesFromHotList()));
-    item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && User.IsPayrollView && hasBeenPaid_);
+    item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && hasBeenPaid_);
 }
 
 void TfrmEmpMaster::SecurityChanged() {

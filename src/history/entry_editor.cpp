@@ -101,7 +101,7 @@ private:
         if (!work_.history.isEmpty()) {
             menu().addItem("Refresh", [this] { bRefreshClick(); });
             menu().addItem("Delete", [this] { bDeleteClick(); });
-            if (CanOpen("DOSSIER") && User.IsPrintDossier) menu().addItem("Print", [this] { bPrintClick(); });
+            if (CanOpen("DOSSIER")) menu().addItem("Print", [this] { bPrintClick(); });
             menu().addItem("Resend Email", [this] { pbResendEmailClick(); });
         }
         OfferLinks([this] { keepLinks(lcbHistoryCallReport.Links()); });

@@ -11,7 +11,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/requests.h"
-#include "screens/session/user.h"
 
 #include <QAction>
 #include <QKeyEvent>
@@ -46,7 +45,7 @@ void TfrmZentraMatchOrder::makeMenu() {
     item("Refresh", [this] { refresh(); });
     item("Print", [this] {
         OpenScreen({.screen = "DOSSIER", .owner = match_.key, .detail = "frmZentraMATCH"});
-    })->setEnabled(User.IsPrintDossier && CanOpen("DOSSIER"));
+    })->setEnabled(CanOpen("DOSSIER"));
     QAction* history = item("History", {});
     menu().addSubItem(history, "View History", [this] { followUp_.ViewHistory(); });
     menu().addSubItem(history, "Add History", [this] { followUp_.AddHistory(); })->setEnabled(MayWriteIn("HT02"));

@@ -1,6 +1,7 @@
 #include "screens/openers.h"
 
 #include "database/record_facts.h"
+#include "screens/session/user.h"
 
 #include <QHash>
 
@@ -24,7 +25,15 @@ QStringList KnownScreens() {
     return screens;
 }
 
-bool CanOpen(const QString& screen) { return openers().contains(screen.toUpper()); }
+bool CanOpen(const QString& screen) {
+    static const QHash<QString, bool TUser::*> profile{// whichever window leads there
+                                                       {"CM08", &TUser::IsBillingView},
+                                                       {"DOSSIER", &TUser::IsPrintDossier},
+                                                       {"EM18", &TUser::IsPayrollView}};
+    const QString name = screen.toUpper();
+    const auto mark = profile.value(name);
+    return openers().contains(name) && (!mark || User.*mark);
+}
 
 // Whose record somebody may not see, of him he opens no list, no page and no new entry. The records themselves ask when
 // they are loaded.

@@ -17,6 +17,6 @@ struct Opening {
 using Opener = std::function<void(const Opening&)>;
 
 void RegisterOpener(const QString& screen, Opener opener); // an empty one takes it away
-bool CanOpen(const QString& screen);
+bool CanOpen(const QString& screen);                       // it is there, and the user's profile allows it
 QStringList KnownScreens();
 bool OpenScreen(const Opening& opening); // false when nobody knows the screen

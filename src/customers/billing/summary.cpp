@@ -231,9 +231,8 @@ void openSummary(const Opening& opening) {
 
 void OfferBillingSummary(TQORSmoothMenu& menu, std::function<QString()> customer) {
     QAction* summary = menu.SubItemByCaption("Options", "Billing Summary");
-    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary, handler([summary, customer] {
-                         summary->setEnabled(CanOpen("CM08") && User.IsBillingView && AnyBillingDataForCust(customer()));
-                     }));
+    QObject::connect(menu.OptionsMenu()->menu(), &QMenu::aboutToShow, summary,
+                     handler([summary, customer] { summary->setEnabled(CanOpen("CM08") && AnyBillingDataForCust(customer())); }));
 }
 
 void RegisterBillingSummary() { RegisterOpener("CM08", openSummary); }

@@ -79,7 +79,7 @@ private:
         const auto enable = [this](const char* caption, bool enabled) {
             menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled);
         };
-        enable("Print Selected", rows && User.IsPrintDossier && CanOpen("DOSSIER"));
+        enable("Print Selected", rows && CanOpen("DOSSIER"));
         enable("Email Selected", canMail());
         enable("Select All", rows);
         enable("Unselect All", rows);

@@ -16,7 +16,6 @@
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_context.h"
-#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QAction>
@@ -101,7 +100,7 @@ private:
         TBaseViewGridForm::EnableDisable();
         const bool hasRows = viewGridSQL().GetRowCount() > 0, hasList = !list_.isEmpty();
         const std::pair<const char*, bool> commands[] = {
-            {"Print", hasRows && User.IsPrintDossier && CanOpen("DOSSIER")},
+            {"Print", hasRows && CanOpen("DOSSIER")},
             {"Refresh", hasList},
             {"Set List Criteria", hasList},
             {"Add Calendar Item", hasRows},

@@ -171,7 +171,7 @@ private:
         if (inquiry_) offerInquiry();
     }
 
-    void offerInquiry() { inquiry_->setEnabled(CanOpen("EM18") && User.IsPayrollView && EmployeeHasPayrollHistory(employee().id)); }
+    void offerInquiry() { inquiry_->setEnabled(CanOpen("EM18") && EmployeeHasPayrollHistory(employee().id)); }
 
     void SecurityChanged() override {
         TBaseFormDirectedAdd::SecurityChanged();

@@ -206,7 +206,7 @@ void TBaseForm::SetButtons(bool record) {
     for (const auto& [caption, screen, written] : items)
         if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
             item->setEnabled(record && CanOpen(QLatin1String(screen)) && (!*written || MayWriteIn(QLatin1String(written))) &&
-                             ((User.IsPrintDossier && !FFormName.isEmpty()) || QLatin1String(screen) != "DOSSIER"));
+                             (!FFormName.isEmpty() || QLatin1String(screen) != "DOSSIER"));
     for (const auto& [caption, written] : {std::pair{"Add", "HT02"}, {"Quick Add", "HT05"}})
         if (QAction* item = menu().SubItemByCaption("History", QLatin1String(caption)))
             item->setEnabled(MayWriteIn(QLatin1String(written)));

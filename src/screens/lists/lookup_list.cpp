@@ -170,7 +170,6 @@ void TvwL::search(bool askBeforeAll) {
 
 bool TvwL::isAllowed(const ListAction& action) const {
     if (*action.screen && !CanOpen(QLatin1String(action.screen))) return false;
-    if (QLatin1String(action.screen) == "CM08" && !User.IsBillingView) return false;
     return !*action.right || QORSecurityManager.HasFullObjectSecurity(QLatin1String(action.right));
 }
 

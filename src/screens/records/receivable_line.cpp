@@ -3,7 +3,6 @@
 #include "core/handler.h"
 #include "screens/openers.h"
 #include "screens/records/receivable_summary.h"
-#include "screens/session/user.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
@@ -30,6 +29,6 @@ ReceivableLine::ReceivableLine(QWidget* parent)
 void ReceivableLine::Show(const QString& billingProfile, const QString& customer) {
     profile_ = billingProfile;
     customer_ = customer;
-    open_->setEnabled(!profile_.isEmpty() && User.IsBillingView && CanOpen("CM08"));
+    open_->setEnabled(!profile_.isEmpty() && CanOpen("CM08"));
     summary_->Refresh();
 }

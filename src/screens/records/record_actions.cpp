@@ -46,9 +46,6 @@ QString writtenIn(const RecordAction& action) {
 
 bool isAllowed(const RecordAction& action) {
     const QLatin1String screen(action.screen);
-    if ((screen == "DOSSIER" && !User.IsPrintDossier) || (screen == "CM08" && !User.IsBillingView) ||
-        (screen == "EM18" && !User.IsPayrollView))
-        return false;
     const QString written = writtenIn(action);
     return CanOpen(screen) && QORSecurityManager.GetFormIDSecurity(screen) != TQORSecurityType::NoAccess &&
            (written.isEmpty() || MayWriteIn(written));
