@@ -253,9 +253,8 @@ std::shared_ptr<TRow> TQORDatabase::Connection::run(const QString& sql, const st
     const QString complete = beginsHere ? beginning() + u'\n' + asStatement(sql) : sql;
     const std::string text = complete.toStdString();
     // A lock that is taken or given back twice is so once, and a batch that is proofed twice has one proof.
-    const bool isHarmless =
-        level == 0 && (OnlyReads(sql) || sql.startsWith(u"INSERT INTO CFG_Lock ") ||
-                       sql.startsWith(u"DELETE FROM CFG_Lock WHERE Table_Name ") || sql.startsWith(u"EXECUTE QORAIM_BatchProof "));
+    const bool isHarmless = level == 0 && (OnlyReads(sql) || sql.startsWith(u"INSERT INTO CFG_Lock ") ||
+                                           sql.startsWith(u"DELETE FROM CFG_Lock ") || sql.startsWith(u"EXECUTE QORAIM_BatchProof "));
     auto row = runWork(
         complete, [text, parameters](TRow& row) { row.execute(text, parameters); }, mode,
         beginsHere || isHarmless ? Again::Yes : Again::No);

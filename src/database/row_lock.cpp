@@ -61,15 +61,10 @@ bool RowLock::Take(const QString& table, const QString& record, const QString& b
 
 bool RowLock::RetakeAll(TQORDatabase& database) {
     bool hasAll = true;
-    QString others = QString("DELETE FROM CFG_Lock WHERE Host_ID = ") + QuotedStr(database.GetHostID());
-    for (RowLock* lock : std::as_const(locks)) {
-        if (&lock->database_ != &database || !std::exchange(lock->held_, false)) continue;
-        if (lock->Take(lock->table_, lock->record_, lock->belongsTo_))
-            others += QString(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
-        else
-            hasAll = false;
-    }
-    database.Execute(others);
+    for (RowLock* lock : std::as_const(locks))
+        if (&lock->database_ == &database && std::exchange(lock->held_, false))
+            hasAll = lock->Take(lock->table_, lock->record_, lock->belongsTo_) && hasAll;
+    giveBackRest(database);
     return hasAll;
 }
 
@@ -95,10 +90,14 @@ void RowLock::CheckOut(const QString& table, const QString& record, int delaySec
 }
 
 void RowLock::Release() {
-    if (!held_) return;
-    held_ = false;
-    for (const RowLock* other : std::as_const(locks)) // two windows of this workstation may have the same record open
-        if (other->held_ && &other->database_ == &database_ && other->table_ == table_ && other->record_ == record_) return;
-    database_.Execute(QString("DELETE FROM CFG_Lock WHERE Table_Name = %1 AND Lock_Type = 'R' AND ID = %2 AND Host_ID = %3")
-                          .arg(QuotedStr(table_), QuotedStr(record_), ours));
+    if (std::exchange(held_, false)) giveBackRest(database_);
+}
+
+// What no window holds any more, also what somebody has cancelled the return of.
+void RowLock::giveBackRest(TQORDatabase& database) {
+    QString rest = "DELETE FROM CFG_Lock WHERE Host_ID = " + ours;
+    for (const RowLock* lock : std::as_const(locks))
+        if (lock->held_ && &lock->database_ == &database)
+            rest += QString(" AND NOT (Table_Name = %1 AND ID = %2)").arg(QuotedStr(lock->table_), QuotedStr(lock->record_));
+    database.Execute(rest);
 }

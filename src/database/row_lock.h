@@ -26,6 +26,8 @@ public:
     const QString& HolderName() const { return holder_; } // who has it, when Take answered false
 
 private:
+    static void giveBackRest(TQORDatabase& database);
+
     TQORDatabase& database_;
     QString table_, record_, belongsTo_, holder_, since_;
     bool held_ = false;

@@ -294,7 +294,9 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
         EXPECT_TRUE(inAnotherWindow.Take("EmployeeMaster", "12345"));
         mine.Release();
         EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
+        db.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID) VALUES ('EmployeeMaster', '7', @@SPID)"); // its return was cancelled
     }
+    EXPECT_TRUE(theirs.Take("EmployeeMaster", "7"));
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
     other.Execute("UPDATE CFG_Lock SET Host_ID = '999'");
     EXPECT_TRUE(mine.Take("EmployeeMaster", "12345")) << "whoever had it is gone";
