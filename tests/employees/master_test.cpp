@@ -7,12 +7,28 @@
 #include "employees/summary.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/security.h"
+#include "support/changes.h"
 #include "support/windows.h"
 
 #include <QElapsedTimer>
 
+TEST_F(Employees, BeginInTheirUsersBranchWithWhatTheOfficeProposes) {
+    const Changes changes(session.database);
+    add("Ann", "Lee");
+    EXPECT_EQ(changes.text(),
+              "new EmployeeMaster: Employee_ID 00000001, EmployeeNumber 1001, First_Name Ann, Last_Name Lee, Status 1, Branch_ID CHI, "
+              "UserOwner demo, Classification T, Service_Area CL, Specialty GEN, ResidencePostalCode 60601, "
+              "ResidenceGeoLocationKey 60601, ResidenceCity Chicago, ResidenceStateCode IL, ResidenceCounty 17031, "
+              "ResidenceCountry US, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, Country US, "
+              "PlacementTemporary 1, Source WLK, WebRegistrationCode 00000001, CreateDatetime now, CreateUser demo, "
+              "ModifyDatetime now\n"
+              "new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL\n"
+              "new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN, Years 0.0\n");
+}
+
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     TBaseScrollForm& master = add("Ann", "Lee");
+    const Changes changes(session.database);
     Type(master, "pdeNickName", "Annie");
     const QString start = logMark();
     Click(master, "Save");
@@ -20,6 +36,9 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     const QStringList updates = statementsSince(start).filter("UPDATE EMPLOYEEMASTER");
     ASSERT_EQ(updates.size(), 1);
     EXPECT_TRUE(updates[0].startsWith("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")) << updates[0].toStdString();
+    EXPECT_EQ(changes.text(), "EmployeeMaster 00000001: NickName Annie, ModifyDatetime now\n"
+                              "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
+                              "Changes Nickname: Annie; \n");
 }
 
 TEST_F(Employees, OpenWithFewStatements) {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "support/test_database.h"
+
+#include <QMap>
+#include <QStringList>
+
+// What a task leaves in the database: every row that is new, gone or different since then.
+//
+//     const Changes changes(session.database);
+//     Type(master, "pdeNickName", "Bo");
+//     Press(Qt::Key_F9);
+//     EXPECT_EQ(changes.text(), "EmployeeMaster 00000001: NickName Bo (was Robert), ModifyDatetime now\n");
+//
+// A new row tells its columns that hold something. Times of the last minutes are "now", and today's date is "today".
+class Changes {
+public:
+    explicit Changes(const TestDatabase& database) : file_(database.file()), before_(read()) {}
+
+    std::string text() const;
+
+private:
+    struct Table {
+        QStringList columns;
+        QMap<qint64, QStringList> rows;
+    };
+    QMap<QString, Table> read() const;
+
+    std::string file_;
+    QMap<QString, Table> before_;
+};
