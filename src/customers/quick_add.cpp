@@ -178,6 +178,7 @@ void TfrmASAPCustomer::bSaveClick() {
     }
     recordChanges.Tell("CustomerMaster", customer.customerID, this);
     recordChanges.Tell("DivisionMaster", customer.divisionID, this);
+    recordChanges.Tell("CustomerBillingProfile", customer.billingProfileKey, this);
     if (!customer.contactID.isEmpty()) recordChanges.Tell("ContactMaster", customer.contactID, this);
     if (!customer.contactID.isEmpty())
         OpenScreen({.screen = "WELCOMELETTER", .owner = customer.contactID, .detail = pdcmbLinqoSiteID.GetCDCode(), .context = "CT"});

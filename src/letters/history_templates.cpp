@@ -7,6 +7,7 @@
 #include "papers/values/record_values.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
+#include "screens/records/record_changes.h"
 
 #include <QGroupBox>
 #include <QPlainTextEdit>
@@ -107,6 +108,7 @@ private:
                  .isEmpty())
             return inform("Delete was aborted. \rPossible cause: template currently in use for one or more customer billing profiles.");
         DeleteRecord();
+        recordChanges.Tell(table(), PrimaryID(), this);
         ShowList();
     }
 

@@ -1,18 +1,27 @@
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
+#include "core/dates.h"
 #include "core/sql.h"
+#include "screens/forms/list_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/records/record_changes.h"
 #include "shell/every_screen.h"
-#include "shell/screens.h"
-#include "support/demo.h"
 #include "support/windows.h"
 
 #include <QAction>
+#include <QLabel>
 #include <QMenu>
 #include <QPointer>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QSet>
+#include <QTabBar>
+#include <QToolButton>
 
 namespace {
 
@@ -25,9 +34,10 @@ public:
     void Visit(const QString& name, const std::function<void()>& open) {
         at_ = name;
         pressed_.clear();
+        Visited.clear();
         const Watch dialogs(*this);
         runHandler(open);
-        Visited = g_wq.forms();
+        Visited += g_wq.forms();
         for (bool any = true; any;) { // what they open, too
             any = false;
             const QWidgetList windows = QApplication::topLevelWidgets();
@@ -66,6 +76,7 @@ private:
                     hand_.choose(*menu);
                 } else if (dialog && dialog != before_) {
                     ++hand_.opened_;
+                    if (hand_.depth_ == 0) hand_.Visited += qobject_cast<TBForm*>(dialog);
                     if (!outer_ || !outer_->outer_) hand_.pressAll(*dialog);
                     if (dialog) dialog->done(QDialog::Rejected);
                 }
@@ -87,48 +98,99 @@ private:
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
+    static QString kindOf(const QWidget& window) { return typeid(window).name() + window.property("screenID").toString(); }
     bool isNew(const QWidget& window) {
-        const QString name = typeid(window).name() + window.property("screenID").toString();
-        if (seen_.contains(name)) return false;
-        seen_.insert(name);
+        if (seen_.contains(kindOf(window))) return false;
+        seen_.insert(kindOf(window));
         return true;
     }
 
-    // What only opens a window does so everywhere.
-    void press(const QString& caption, const std::function<void()>& command, const QString& window = {}) {
+    // A field's value, or a window's title, fields and labels with the current rows of its lists.
+    static QSet<QString> said(const QWidget* by) {
+        if (!by) return {};
+        QStringList all{by->windowTitle()};
+        if (const auto* field = qobject_cast<const TQORPanel*>(by)) all += field->GetEditText();
+        for (const TQORPanel* field : by->findChildren<TQORPanel*>()) all += field->GetEditText();
+        for (const TQORGridSQL* grid : by->findChildren<TQORGridSQL*>())
+            for (int column = 1; grid->GetRow() > 0 && column <= grid->Layout().columns.size(); ++column) all += grid->CellAt(column);
+        for (const QLabel* label : by->findChildren<QLabel*>()) all += label->text();
+        return WordsOf(all.join(' '));
+    }
+
+    // What a command opens is what it says, and about somebody who stands where it was given.
+    void looksRight(const TBForm& opened, const QString& command, const QSet<QString>& said) const {
+        static const QSet<QString> general{"select",    "new", "ok",   "save",    "master", "quick add",    "add quick history",
+                                           "do it now", "row", "jump", "browser", "view",   "employee view"};
+        const QString title = opened.windowTitle(), about = title.section(" - ", 1);
+        EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(title).intersects(WordsOf(command)))
+            << at_.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
+        EXPECT_TRUE(about.isEmpty() || WordsOf(about + ' ' + opened.Key()).intersects(said))
+            << at_.toStdString() << ", " << command.toStdString() << " is about somebody else: " << title.toStdString();
+    }
+
+    // What only opens a window does so everywhere. The source is what somebody looks at when he gives the command.
+    void press(const QString& caption, const QWidget* source, const std::function<void()>& command, const QString& window = {}) {
         static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
         const QString name = QORConvertMenuCaption(caption);
         if (leave.contains(name) || (window.isEmpty() && openers_.contains(name)) || pressed_.contains(window + name)) return;
         pressed_.insert(window + name);
-        command_ = name;
+        const QScopedValueRollback now(command_, name);
         const auto before = opened_ + g_wq.forms().size();
+        const QList<TBForm*> open = g_wq.forms();
+        static const QSet<QString> stores{"save", "ok", "send"};
+        if (window_ && stores.contains(name)) fill(*window_);
+        const QSet<QString> about = said(source);
         ++depth_;
         runHandler(command);
         QCoreApplication::processEvents();
-        if (--depth_ == 0 && OnDone) OnDone(at_ + ", " + name);
+        --depth_;
+        for (const TBForm* form : g_wq.forms())
+            if (!open.contains(form)) looksRight(*form, name, about);
+        if (depth_ > 0) return;
+        if (OnDone) OnDone(at_ + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
+        for (TBForm* form : g_wq.forms())
+            if (!open.contains(form) && seen_.contains(kindOf(*form))) remove(form);
+    }
+
+    // A window that has been seen before; its record, too, once of each kind.
+    void remove(const QPointer<TBForm>& form) {
+        const auto* menu = form->findChild<TQORSmoothMenu*>();
+        QAction* command = menu ? menu->MenuItemByCaption("Delete") : nullptr;
+        if (command && command->isEnabled() && !removed_.contains(kindOf(*form))) {
+            removed_.insert(kindOf(*form));
+            const QScopedValueRollback now(command_, "delete " + form->windowTitle());
+            const Watch dialogs(*this);
+            runHandler([&] { command->trigger(); });
+            QCoreApplication::processEvents();
+            if (OnDone) OnDone(at_ + ", " + command_);
+        }
+        delete form;
     }
 
     void choose(QMenu& menu) {
         const Watch dialogs(*this);
         const QPointer<QMenu> open(&menu);
         for (const QPointer<QAction> action : menu.actions())
-            if (action && action->isEnabled() && !action->menu()) press(action->text(), [&] { action->trigger(); });
+            if (action && action->isEnabled() && !action->menu()) press(action->text(), window_, [&] { action->trigger(); });
         if (open) open->close();
     }
 
     void pressAll(QWidget& widget) {
         const Watch dialogs(*this);
         const QPointer<QWidget> window(&widget);
-        const QString kind = typeid(widget).name();
+        const QScopedValueRollback at(window_, window);
         QCoreApplication::processEvents();
-        const auto each = [&](const auto& all, const auto& use) {
-            for (const auto& one : all)
-                if (window && window->isVisible() && one && one->isEnabled()) use(*one);
-        };
-        if (const auto* fields = dynamic_cast<const FormFields*>(window.get()))
-            for (TQORPanel* field : fields->fields())
-                if (!field->A_QORTColumn.isEmpty() && !field->IsReadOnly()) field->SetDataValueChanged(true); // saved as it is
+        pressPage(window);
+        for (const QPointer<QTabBar> pages : window ? window->findChildren<QTabBar*>() : QList<QTabBar*>())
+            for (int page = 1; window && pages && pages->isVisible() && page < pages->count(); ++page)
+                if (pages->isTabVisible(page) && pages->isTabEnabled(page)) {
+                    pages->setCurrentIndex(page);
+                    QCoreApplication::processEvents();
+                    pressPage(window);
+                }
+        if (!window) return;
+
         QList<QPointer<QAction>> actions;
         for (const TQORSmoothMenu* menu : window->findChildren<TQORSmoothMenu*>())
             for (QAction* item : menu->items())
@@ -136,31 +198,82 @@ private:
                     actions.append(item);
                 else if (item->isEnabled())
                     for (QAction* sub : item->menu()->actions()) actions.append(sub);
-        QList<QPointer<TQORGridSQL>> grids;
-        for (TQORGridSQL* grid : window->findChildren<TQORGridSQL*>())
-            if (grid->isVisible() && grid->GetRowCount() > 0) grids.append(grid);
-        QList<QPointer<QPushButton>> buttons;
-        for (QPushButton* button : window->findChildren<QPushButton*>())
-            if (button->isVisible()) buttons.append(button);
+        std::ranges::stable_sort(actions, {}, [](const QAction* one) { // these close it
+            const QString name = QORConvertMenuCaption(one->text());
+            return name == "delete" ? 2 : name == "save" ? 1 : 0;
+        });
+        each(window, actions, [&](QAction& action) {
+            press(
+                action.text(), window, [&] { action.trigger(); }, kindOf(*window));
+        });
+    }
 
-        each(grids, [](TQORGridSQL& grid) {
+    // All that is stored counts as typed, and what is still asked for is as somewhere else.
+    static void fill(QWidget& window) {
+        const auto* form = dynamic_cast<const FormFields*>(&window);
+        if (!form) return;
+        for (TQORPanel* field : form->fields()) {
+            if (field->IsReadOnly()) continue;
+            const QString column = field->A_QORTColumn;
+            if (!column.isEmpty()) field->SetDataValueChanged(true);
+            if (!field->A_QORRequired() || field->HasValue() || field->isHidden()) continue;
+            if (db1.DoesTableRowExist("INFORMATION_SCHEMA.COLUMNS",
+                                      QString("TABLE_NAME = '%1' AND COLUMN_NAME = '%2'").arg(field->A_QORTable, column)))
+                field->SetEditText(db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2").arg(column, field->A_QORTable)));
+            else if (auto* choice = qobject_cast<TQORCombo*>(field))
+                choice->SetItemIndex(std::min(1, int(choice->Items().size()) - 1));
+            else
+                field->SetEditText(qobject_cast<TQORNumEdit*>(field) ? QString("1")
+                                   : qobject_cast<TQORxEdit*>(field) ? QString("Sample")
+                                                                     : DateText(QDate::currentDate()));
+        }
+    }
+
+    template <class All, class Use>
+    static void each(const QPointer<QWidget>& window, const All& all, const Use& use) {
+        for (const auto& one : all)
+            if (window && window->isVisible() && one && one->isEnabled()) use(*one);
+    }
+    template <class W>
+    static QList<QPointer<W>> seen(const QWidget& window) {
+        QList<QPointer<W>> all;
+        for (W* one : window.findChildren<W*>())
+            if (one->isVisible()) all.append(one);
+        return all;
+    }
+
+    void pressPage(const QPointer<QWidget>& window) {
+        if (!window) return;
+        const auto buttons = seen<QPushButton>(*window);
+        const auto ofFields = seen<QToolButton>(*window);
+        each(window, seen<TQORGridSQL>(*window), [&](TQORGridSQL& grid) {
+            if (grid.GetRowCount() == 0) return;
+            for (const GridColumn& column : grid.Layout().columns)
+                if (column.isCheckBox() && !column.isHidden()) grid.SetCellText(column.caption, "1", 1);
+            const QPointer<TQORGridSQL> rows(&grid);
             QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid.mapToGlobal(QPoint(5, 5)));
             QApplication::sendEvent(&grid, &click);
+            if (rows && window->property("screenID").isValid() && !dynamic_cast<TBaseViewGridForm*>(window.get()))
+                press(
+                    "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kindOf(*window));
         });
-        each(buttons, [&](QPushButton& button) {
-            press(
-                button.text(), [&] { button.click(); }, kind);
+        each(window, ofFields, [&](QToolButton& button) {
+            const auto* field = qobject_cast<TQORPanel*>(button.parentWidget());
+            if (field && button.toolTip() == "Jump")
+                press(
+                    "jump of " + field->objectName(), field, [&] { button.click(); }, kindOf(*window));
         });
-        each(actions, [&](QAction& action) {
+        each(window, buttons, [&](QPushButton& button) {
             press(
-                action.text(), [&] { action.trigger(); }, kind);
+                button.text(), window, [&] { button.click(); }, kindOf(*window));
         });
     }
 
     int depth_ = 0;
     qsizetype opened_ = 0; // dialogs
-    QSet<QString> seen_, openers_, pressed_;
+    QSet<QString> seen_, openers_, pressed_, removed_;
     QString at_, command_;
+    QPointer<QWidget> window_; // that has it
     Watch* watch_ = nullptr;
 };
 
@@ -168,20 +281,18 @@ private:
 
 // Whoever may only look is offered nothing that writes, and no empty record that he couldn't store.
 TEST(Commands, OfReadersWriteNothing) {
-    DemoSession session;
+    AllScreens session;
     Define("UPDATE SecurityGroupObject SET AccessLevel = CASE ObjectType WHEN 'Feature' THEN 3 ELSE 2 END "
            "FROM SecurityGroupObject RIGHTS INNER JOIN SecurityObject OBJECT ON OBJECT.Object_ID = RIGHTS.Object_ID");
     LogIn(session.source(), "GRACE");
     QString closed;
     for (const QString& table : db1.Query("SELECT name FROM SYSOBJECTS WHERE type = 'U' AND name NOT IN ('CFG_Lock', 'HISTORY_SYSTEM_SM', "
-                                          "'UserProfileSettings', 'ZMColumnData')")
+                                          "'PORTAL_LETTER', 'UserProfileSettings', 'ZMColumnData')")
                                     .texts())
         closed +=
             QString("EXECUTE ('CREATE TRIGGER [%1_Closed] ON [%1] AFTER INSERT, UPDATE, DELETE AS THROW 50000, ''Nobody writes %1.'', 1') ")
                 .arg(table);
     Define(closed);
-    RegisterAllScreens();
-    const Desktop desktop;
     Hand hand;
     hand.OnMessage = [](const QString& command, const QString& text) {
         EXPECT_FALSE(text.contains("Nobody writes") || text.contains("permission was denied"))
@@ -194,8 +305,20 @@ TEST(Commands, OfReadersWriteNothing) {
                 EXPECT_TRUE(!save || save->isEnabled()) << command.toStdString() << " leads to " << record->windowTitle().toStdString();
             }
     };
-    const QStringList closedToHim{"AD01",           "APPEARANCE",   "FERROWDOCUMENT", "IMPORTCSV", "RESUMEFILES",
-                                  "RESUMEKEYWORDS", "RESUMESKILLS", "SECURITY",       "USERS"}; // nothing that he sees leads there
+    const QStringList closedToHim{"AD01",
+                                  "APPEARANCE",
+                                  "FERROWDOCUMENT",
+                                  "FERROWMULTICHOICE",
+                                  "FERROWSKILLGROUPS",
+                                  "IMPORTCSV",
+                                  "INTERVIEWQUESTIONS",
+                                  "RESUMEFILES",
+                                  "RESUMENAMES",
+                                  "SYSTEMTABLES",
+                                  "RESUMEKEYWORDS",
+                                  "RESUMESKILLS",
+                                  "SECURITY",
+                                  "USERS"}; // nothing that he sees leads there
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (!closedToHim.contains(name)) hand.Visit(name, open);
     });
@@ -203,11 +326,12 @@ TEST(Commands, OfReadersWriteNothing) {
 
 // Who shows a record, or a list of its kind, hears of whatever has changed it.
 TEST(Commands, TellWhatTheyHaveChanged) {
-    DemoSession session;
+    AllScreens session;
     Define("CREATE TABLE Changed (Name varchar(128))");
     QStringList told;
     QObject listener;
-    const QMap<QString, QString> others{{"OrderMaster", "OrderAssignment"}, // who shows the first hears of the second, too
+    const QMap<QString, QString> others{{"ContactMaster", "Planner"}, // who shows the first hears of the second, too
+                                        {"OrderMaster", "OrderAssignment"},
                                         {"OrderMasterPayCodes", "OrderMaster"},
                                         {"OrderAssignmentPayCodes", "OrderAssignment"},
                                         {"ZMDetail", "ZentraMATCHSearches"}};
@@ -258,9 +382,10 @@ TEST(Commands, TellWhatTheyHaveChanged) {
                    .arg(table, table == "History" ? "" : "UPDATE,"));
         recordChanges.Listen(&listener, table + u' ' + others.value(table), [&, table](const QString&, QObject*) { told.append(table); });
     }
-    RegisterAllScreens();
-    const Desktop desktop;
     Hand hand;
+    hand.OnMessage = [](const QString& command, const QString& text) {
+        EXPECT_FALSE(text.contains("no longer exists")) << command.toStdString() << ": " << text.toStdString();
+    };
     hand.OnDone = [&](const QString& command) {
         for (TBForm* form : g_wq.forms())
             EXPECT_TRUE(hand.Visited.contains(form) || !form->windowTitle().endsWith(" - "))

@@ -3,9 +3,13 @@
 #include "screens/forms/form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
+#include "shell/screens.h"
+#include "support/demo.h"
 
 #include <QApplication>
 #include <QDesktopServices>
+#include <QRegularExpression>
+#include <QSet>
 
 #include <algorithm>
 
@@ -13,13 +17,15 @@
 
 // What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
 inline const Opening about[] = {
-    {.screen = "BP01", .owner = "00000001"},
-    {.screen = "DOSSIER", .owner = "00000002", .detail = "frmOrderConfirmation"},
+    {.screen = "BP01", .owner = "10000001"},
+    {.screen = "DOSSIER", .owner = "40000002", .detail = "frmOrderConfirmation"},
     {.screen = "EM27", .owner = "00000001"},
     {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "INVOICE", .record = "CRM0000001"},
-    {.screen = "OC09", .record = "00000001", .owner = "00000005"},
-    {.screen = "RESUMESTATUS", .owner = "00000002", .context = "OM"},
+    {.screen = "OA03", .record = "50000002", .owner = "40000002"},
+    {.screen = "OM17", .owner = "40000002"},
+    {.screen = "OC09", .record = "00000001", .owner = "40000005"},
+    {.screen = "RESUMESTATUS", .owner = "40000002", .context = "OM"},
     {.screen = "SMS", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "ZM05", .record = "00000001"},
 };
@@ -27,6 +33,13 @@ inline const Opening about[] = {
 // They do something at once; or belong to the desktop, to installed files or to a service that this agency hasn't.
 inline const QStringList showNothing{"CALENDARSYNC", "DATABASEFOLDER", "HOTLISTREMOVE", "REMINDERS", "ROUTEMAP", "USERFOLDER"};
 inline const QStringList elsewhere{"DATAFRENZY", "LETTER", "PRINTERSETUP", "PROBLEMREPORT", "TEMPBUDDY", "WEB", "WELCOMELETTER"};
+
+// Without a question.
+inline void CloseEverything() {
+    for (TBForm* form : g_wq.forms()) delete form;
+    for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
+    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+}
 
 // In place of the browser, the mail program and the file manager.
 class Desktop : public QObject {
@@ -45,11 +58,48 @@ private:
     static constexpr const char* kinds[] = {"http", "https", "mailto", "file"};
 };
 
-// Without a question.
-inline void CloseEverything() {
-    for (TBForm* form : g_wq.forms()) delete form;
-    for (QWidget* window : QApplication::topLevelWidgets()) window->hide();
-    QApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+// The demo agency with all screens. There the first employee, customer and order all have the key 00000001; here each kind has keys
+// of its own, so that a window that hands on the wrong one of two leads to nobody.
+class AllScreens : public DemoSession {
+public:
+    AllScreens() {
+        separateKeys();
+        RegisterAllScreens();
+        RegisterOpener("WEB", [](const Opening&) {}); // its pages lie elsewhere
+    }
+
+private:
+    static void separateKeys() {
+        const ResultSet columns = db1.Query("SELECT TABLE_NAME, COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS, SYSOBJECTS "
+                                            "WHERE type = 'U' AND name = TABLE_NAME");
+        static const QStringList kinds{"customer", "division", "contact", "order", "assignment"}; // an employee keeps his
+        static const QRegularExpression key('(' + kinds.join('|') + ")(_ID|Key)$", QRegularExpression::CaseInsensitiveOption);
+        QMap<QString, QStringList> tables;
+        for (int row = 0; row < columns.rowCount(); ++row) {
+            const QString column = columns.value(row, 1);
+            const qsizetype first = 1 + kinds.indexOf(key.match(column).captured(1).toLower());
+            if (first == 0) continue;
+            tables[columns.value(row, 0)] +=
+                QString("%1 = CASE WHEN %1 LIKE '0_______' THEN '%2' + SUBSTRING(%1, 2, 7) ELSE %1 END").arg(column).arg(first);
+        }
+        QString off, update, on;
+        for (const auto& [table, sets] : tables.asKeyValueRange()) {
+            off += QString("ALTER TABLE %1 DISABLE TRIGGER ALL ALTER TABLE %1 NOCHECK CONSTRAINT ALL ").arg(table);
+            update += QString("UPDATE %1 SET %2 ").arg(table, sets.join(", "));
+            on += QString("ALTER TABLE %1 ENABLE TRIGGER ALL ").arg(table);
+        }
+        Define(off + update + on);
+    }
+
+    const Desktop desktop_;
+};
+
+// "Competitors" is "Competitor".
+inline QSet<QString> WordsOf(const QString& text) {
+    QSet<QString> all;
+    for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
+        if (word.size() > 2) all.insert(word.front().isDigit() ? word : word.left(5));
+    return all;
 }
 
 // Names a screen and opens it: from a record of the demo, or by itself.
@@ -58,9 +108,9 @@ inline void VisitEveryScreen(const std::function<void(const QString& name, const
     left.removeIf([](const QString& screen) { return elsewhere.contains(screen); });
 
     using enum TQORContext;
-    constexpr std::pair<TQORContext, const char*> records[] = {{Employee, "00000001"},  {Customer, "00000001"}, {Division, "00000001"},
-                                                               {Contact, "00000001"},   {Order, "00000002"},    {CareerOrder, "00000005"},
-                                                               {Assignment, "00000001"}};
+    constexpr std::pair<TQORContext, const char*> records[] = {{Employee, "00000001"},  {Customer, "10000001"}, {Division, "20000001"},
+                                                               {Contact, "30000001"},   {Order, "40000002"},    {CareerOrder, "40000005"},
+                                                               {Assignment, "50000001"}};
     for (const auto& [kind, key] : records)
         for (const RecordAction& action : ActionsFor(kind)) {
             const QString screen = action.screen;

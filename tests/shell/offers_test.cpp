@@ -4,8 +4,6 @@
 #include "screens/session/field_session.h"
 #include "shell/every_screen.h"
 #include "shell/main_window/main_menus.h"
-#include "shell/screens.h"
-#include "support/demo.h"
 #include "support/heard.h"
 #include "support/windows.h"
 
@@ -122,11 +120,9 @@ constexpr std::pair<const char*, const char*> gives[] = {
 
 // What somebody has no right to isn't offered to him anywhere.
 TEST(Offers, FollowFromRightsInEveryWindow) {
-    DemoSession session;
-    const Desktop desktop;
+    AllScreens session;
     const Heard agree;
     PrepareFields();
-    RegisterAllScreens();
     Offered offered;
     const auto offers = [&](int features, int screens, bool marks) {
         db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = CASE ObjectType WHEN 'Feature' THEN %1 ELSE %2 END "

@@ -62,13 +62,6 @@ QStringList differences(const ResultSet& before, const ResultSet& now) {
     return columns;
 }
 
-QSet<QString> words(const QString& text) { // "Competitors" is "Competitor"
-    QSet<QString> all;
-    for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
-        if (word.size() > 2) all.insert(word.left(5));
-    return all;
-}
-
 } // namespace
 
 // A row opens its own record, which says the same as the row. A save of all that it shows changes nothing, and the list hears of it.
@@ -92,7 +85,7 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         QTest::keyClick(list, Qt::Key_F4);
         if (TBForm* added = g_wq.CurrentForm(); added && !before.contains(added)) { // "Employee Education - Rosa Quintero"
             const QString owner = list->windowTitle().section(" - ", 1), its = added->windowTitle();
-            EXPECT_TRUE(owner.isEmpty() || !its.contains(" - ") || words(its).intersects(words(owner)))
+            EXPECT_TRUE(owner.isEmpty() || !its.contains(" - ") || WordsOf(its).intersects(WordsOf(owner)))
                 << "New leads to " << its.toStdString();
             delete added;
         }
@@ -101,7 +94,7 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         EXPECT_NE(record && !before.contains(record), chosenOnly.contains(screen)) << "a row opens its record";
         if (record && !before.contains(record)) {
             EXPECT_TRUE(queues.contains(screen) ||
-                        words(list->windowTitle().section(" - ", 0, 0)).intersects(words(record->windowTitle().section(" - ", 0, 0))))
+                        WordsOf(list->windowTitle().section(" - ", 0, 0)).intersects(WordsOf(record->windowTitle().section(" - ", 0, 0))))
                 << list->windowTitle().toStdString() << " leads to " << record->windowTitle().toStdString();
             EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
             for (const TQORPanel* field : record->fields()) {
@@ -162,8 +155,8 @@ TEST(RecordActions, LeadWhereTheySay) {
             SCOPED_TRACE(ContextLetters(kind).toStdString() + ' ' + action.caption);
             DoRecordAction(kind, key, action.tag);
             const QString title = g_wq.CurrentForm() ? g_wq.CurrentForm()->windowTitle() : QString();
-            EXPECT_TRUE(words(title).intersects(words(action.caption))) << title.toStdString();
-            EXPECT_TRUE(words(title).intersects(words(name)) || title.contains(key)) << title.toStdString();
+            EXPECT_TRUE(WordsOf(title).intersects(WordsOf(action.caption))) << title.toStdString();
+            EXPECT_TRUE(WordsOf(title).intersects(WordsOf(name)) || title.contains(key)) << title.toStdString();
             CloseEverything();
         }
 }

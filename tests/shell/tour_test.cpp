@@ -7,8 +7,6 @@
 #include "screens/lists/owned_rows.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
-#include "shell/screens.h"
-#include "support/demo.h"
 #include "support/windows.h"
 
 #include <QAccessible>
@@ -192,10 +190,8 @@ private:
 // With SHOTS=<folder> all windows can be looked at together, at a desk (QT_QPA_PLATFORM=xcb) as large as people see
 // them.
 TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
-    DemoSession session;
-    const Desktop desktop;
+    AllScreens session;
     CLOptions.SAPassword = "demo"; // some screens are the administrator's
-    RegisterAllScreens();
     Visitor visitor;
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) { visitor.Visit(name, open); });
 }

@@ -12,7 +12,8 @@ namespace {
 template <class Use>
 void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
     sqlite3_stmt* prepared = nullptr;
-    if (sqlite3_prepare_v2(database, sql.toUtf8().constData(), -1, &prepared, nullptr) != SQLITE_OK) throw std::runtime_error(sqlite3_errmsg(database));
+    if (sqlite3_prepare_v2(database, sql.toUtf8().constData(), -1, &prepared, nullptr) != SQLITE_OK)
+        throw std::runtime_error(sqlite3_errmsg(database));
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> statement(prepared, sqlite3_finalize);
     while (sqlite3_step(prepared) == SQLITE_ROW) {
         QStringList row;
@@ -39,8 +40,9 @@ QMap<QString, Changes::Table> Changes::read() const {
     sqlite3_open_v2(file_.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
     const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(opened, sqlite3_close);
     QMap<QString, Table> tables;
-    forEachRow(opened, "SELECT name FROM pragma_table_list WHERE schema = 'main' AND type = 'table' AND NOT wr "
-                       "AND name NOT IN ('sqlite_schema', 'sqlite_sequence', 'KeySequence', 'CFG_Lock')",
+    forEachRow(opened,
+               "SELECT name FROM pragma_table_list WHERE schema = 'main' AND type = 'table' AND NOT wr "
+               "AND name NOT IN ('sqlite_schema', 'sqlite_sequence', 'KeySequence', 'CFG_Lock')",
                [&](const QStringList& row) { tables[row[0]]; });
     for (auto table = tables.begin(); table != tables.end(); ++table) {
         forEachRow(opened, QString("PRAGMA table_info(\"%1\")").arg(table.key()),

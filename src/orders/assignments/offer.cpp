@@ -453,6 +453,7 @@ void TfrmZMAssignOffer::bSaveClick() {
     if (response_ == Accepts) isOffered.SetEditText("0");
     if (!isSaved() && !(response_ == Accepts ? saveAssignment() : keepAnswer())) return;
     FSavingSuccess = saved_ = true;
+    recordChanges.Tell("History"); // has his answer
     if (offer_.isOneOfMany) remember();
     setResult(QDialog::Accepted);
     if (FCloseWindow) CloseWithoutSaving();

@@ -7,6 +7,7 @@
 #include "database/record_facts.h"
 #include "orders/screens.h"
 #include "screens/forms/show_record.h"
+#include "screens/records/deletion.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
@@ -147,10 +148,7 @@ void TfrmOrderCareerMaster::AfterSave(bool added) {
     conversion.Finish();
 }
 
-bool TfrmOrderCareerMaster::DeleteRecord() {
-    DeleteOrder(PrimaryID());
-    return true;
-}
+bool TfrmOrderCareerMaster::DeleteRecord() { return DeleteWithAll("DELETE_ORDER", PrimaryID()); }
 
 void TfrmOrderCareerMaster::bCalendarClick() {
     if (CanRequest<CareerStep>()) Request(CareerStep{.order = PrimaryID(), .isPlanned = true});

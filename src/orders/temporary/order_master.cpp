@@ -14,6 +14,7 @@
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/show_record.h"
 #include "screens/lists/record_picks.h"
+#include "screens/records/deletion.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/recent_orders.h"
 #include "screens/records/record_actions.h"
@@ -219,10 +220,7 @@ void TfrmOrderMaster::AfterSave(bool added) {
     if (pdmeEndDate.HasValue()) OfferToEndAssignments(PrimaryID());
 }
 
-bool TfrmOrderMaster::DeleteRecord() {
-    DeleteOrder(PrimaryID());
-    return true;
-}
+bool TfrmOrderMaster::DeleteRecord() { return DeleteWithAll("DELETE_ORDER", PrimaryID()); }
 
 static void openForThem(const OrderForThem& wanted) {
     if (g_wq.NewWindow() >= 0) (new TfrmOrderMaster({}, wanted.division, wanted.people))->Open();

@@ -8,6 +8,7 @@
 #include "screens/forms/record_form.h"
 #include "screens/lists/code_rows.h"
 #include "screens/lists/owned_rows.h"
+#include "screens/records/record_changes.h"
 
 #include <QAction>
 #include <QMenu>
@@ -103,6 +104,7 @@ private:
         if (!MessageDelete()) return;
         try {
             this->DeleteRecord();
+            recordChanges.Tell(this->table(), this->Key(), this);
         } catch (const ESQLError&) { // has been shown; what is still there is shown, too
             showError("Error deleting record");
         }

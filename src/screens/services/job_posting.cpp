@@ -2,7 +2,7 @@
 
 #include "core/messages.h"
 #include "database/configuration.h"
-#include "screens/dialogs/web_browser.h"
+#include "screens/openers.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
@@ -94,6 +94,8 @@ void RefreshDataFrenzyProgress() {
     if (!db1.Config(Key::JobPosting)) return inform("Data Frenzy is not activated in this database");
     if (!User.IsWebPublisher) return inform("User " + User.ID + " is not configured for web publishing");
     const auto encoded = [](const QString& text) { return QString::fromLatin1(QUrl::toPercentEncoding(text)); };
-    ShowWebBrowserForm("Data Frenzy", db1.Config(Key::SiteURL) + "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
-                                          "&password=" + encoded(User.DataFrenzyPassword));
+    OpenScreen({.screen = "WEB",
+                .record = db1.Config(Key::SiteURL) + "Login.aspx?username=" + encoded(User.ID + '_' + User.branch_id) +
+                          "&password=" + encoded(User.DataFrenzyPassword),
+                .detail = "Data Frenzy"});
 }

@@ -11,6 +11,7 @@
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/window_queue.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/record_save.h"
 #include "screens/services/portal.h"
 #include "screens/wait_cursor.h"
@@ -109,6 +110,7 @@ void PortalAccess::resetAccount() {
     db1.Execute(QString("EXECUTE LINQO_RESET_ACCOUNT %1, %2").arg(kind_ == TQORContext::Employee ? "'E'" : "'C'", QuotedStr(key_)));
     pdlblWebAccount_.Load({});
     Loaded(key_);
+    recordChanges.Tell(kind_ == TQORContext::Employee ? "EmployeeMaster" : "ContactMaster", key_, reset_.window());
 }
 
 // What is stored counts, for the portal reads it there.

@@ -137,7 +137,7 @@ private:
         all_ = menu().addItem("Select All", [this] { grid.SetCheckbox("Select", true); });
         if (source_.isPortal) {
             request_ = menu().addItem("Request Approvals", [this] { requestApprovals(); });
-            request_->setEnabled(!notifyType_); // until one is chosen
+            request_->setEnabled(!notifyType_ && MaySave()); // until one is chosen
         }
         details_ = menu().addItem("Details", [this] { showDetails(); });
 
@@ -192,7 +192,9 @@ private:
     }
 
     void EnableDisable() {
-        for (QAction* action : {import_, all_, details_}) action->setEnabled(grid.GetRowCount() > 0);
+        const bool any = grid.GetRowCount() > 0;
+        for (QAction* action : {all_, details_}) action->setEnabled(any);
+        import_->setEnabled(any && MaySave());
     }
 
     QString quoted(const char* column, int row = 0) const { return QuotedStr(grid.CellText(column, row).trimmed()); }
@@ -251,7 +253,7 @@ private:
     }
 
     void typeChosen() {
-        request_->setEnabled(!notifyType_->GetCDCode().isEmpty());
+        request_->setEnabled(!notifyType_->GetCDCode().isEmpty() && MaySave());
         notifyText_->setText(db1.ExecuteCommand("SELECT screen_text FROM portal_timecard_notify_type WHERE "
                                                 "Description = " +
                                                 NULLorQuotedStr(notifyType_->GetEditText())));
