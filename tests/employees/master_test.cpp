@@ -23,7 +23,7 @@ TEST_F(Employees, BeginInTheirUsersBranchWithWhatTheOfficeProposes) {
               "PlacementTemporary 1, Source WLK, WebRegistrationCode 00000001, CreateDatetime now, CreateUser demo, "
               "ModifyDatetime now\n"
               "new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL\n"
-              "new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN, Years 0.0\n");
+              "new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN\n");
 }
 
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {

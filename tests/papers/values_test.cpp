@@ -1,6 +1,7 @@
 #include "papers/values/record_value_names.h"
 #include "papers/values/record_values.h"
 #include "papers/values/route_map.h"
+#include "papers/values/value_formats.h"
 #include "screens/openers.h"
 #include "screens/session/user.h"
 #include "support/demo.h"
@@ -123,6 +124,32 @@ TEST(RecordValues, AreOfferedInWords) {
                                             {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
                                             {"Division Worksite Master Dress Code", "DivisionDressCode"}})
         EXPECT_EQ(names[description], name) << description;
+}
+
+TEST(ValueFormats, ShowWhatTheDatabaseHolds) {
+    Session session;
+    const QScopedValueRollback right(User.IsSSNEdit, true);
+    ValueFormats formats;
+    for (const auto& [format, value, shown] : {std::tuple{"money", "1234.5000", "1,234.50"},
+                                               {"amount", "1234.5000", "$1,234.50"},
+                                               {"units", "7.3333", "7.33"},
+                                               {"rate", "24.1250", "24.1250"},
+                                               {"rate", "24.0100", "24.01"},
+                                               {"plain", "7.5000", "7.5"},
+                                               {"date", "02/28/2027 11:00 PM", "02/28/2027"},
+                                               {"time", "02/28/2027 11:00 PM", "11:00 PM"},
+                                               {"month", "052015", "05/2015"},
+                                               {"phone", "3125550101", "(312) 555-0101"},
+                                               {"ssn", "900012345", "900-01-2345"},
+                                               {"ssn", "***-**-2345", "***-**-2345"},
+                                               {"taxnumber", "361234567", "36-1234567"},
+                                               {"dash", "", "-"},
+                                               {"yes", "0", "No"},
+                                               {"yes", "1", "Yes"},
+                                               {"CodePayBill", "OT", "Overtime"},
+                                               {"+CodePayBill", "OT", "OT - Overtime"},
+                                               {"/CodePayBill", "OT/DT", "OT/DT"}})
+        EXPECT_EQ(formats.Shown(value, format), shown) << format;
 }
 
 // A person's name is never taken for one of the office's texts, however often it goes through.

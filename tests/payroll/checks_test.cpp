@@ -9,6 +9,7 @@
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
+#include "support/changes.h"
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -73,10 +74,12 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
 }
 
 TEST_F(Checks, AddUpWhatWasHeldBack) {
+    db1.Execute("UPDATE PRHist SET CheckDate = CONVERT(date, GETDATE()) WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM PRHistDed WHERE "
+                "DeductionKey = 'REISSUE')"); // counts today
     TBaseScrollForm& keisha = inquiry("00000004");
     TQORPanel& code = *keisha.fieldNamed(u"pdcbDeductionCode");
     code.SetEditText("REISSUE");
-    EXPECT_EQ(shown(keisha, "period") + shown(keisha, "ltd"), "$25.00$25.00");
+    EXPECT_EQ(shown(keisha, "period") + shown(keisha, "ytd") + shown(keisha, "ltd"), "$25.00$25.00$25.00");
     EXPECT_EQ(list(keisha, "gridDeductions").GetRowCount(), 1);
     shoot(keisha, "deductions");
     code.SetEditText("OASDI");
@@ -246,6 +249,7 @@ TEST_F(Checks, AreEnteredByHand) {
                           "(SELECT MIN(PRHistoryKey) FROM PRHist WHERE CheckbookKey <> 'PAYROLL')"),
               1); // each checkbook has its own numbers
     TBaseScrollForm& rosa = inquiry("00000001");
+    const Changes changes(session.database);
     const InNextDialog dialog([&](QDialog& dialog) {
         TBForm& check = form(dialog);
         session.answers.expect("Please select a branch before adding earnings records.");
@@ -282,41 +286,49 @@ TEST_F(Checks, AreEnteredByHand) {
         deduct(check, "btnAddTaxes", "OASDI", "100", false);
         deduct(check, "btnAddTaxes", "OASDI", "50", true);
         deduct(check, "btnAddDeductions", "HEALTH", "20", false);
-        deduct(check, "btnEditDeductions", "HEALTH", "25", false);
-        EXPECT_EQ(shown(check, "pdNumNet"), "$875.00");
-        shoot(check, "manual_check");
+        deduct(check, "btnEditDeductions", "HEALTH", "900", false);
+        EXPECT_EQ(shown(check, "pdNumNet"), "$0.00"); // which a check may come to
         Front(check);
         session.answers.expect("This checkbook has a check with this number already.");
         Press(Qt::Key_F9);
+        deduct(check, "btnEditDeductions", "HEALTH", "25", false);
+        EXPECT_EQ(shown(check, "pdNumNet"), "$875.00");
+        shoot(check, "manual_check");
         Front(check);
         Type(check, "pdneCheckNumber", "1234");
         Press(Qt::Key_F9);
     });
     Click(rosa, "Create Manual Check Entry");
-    const QString check = rowOf("SELECT MAX(PRHistoryKey) FROM PRHist").chopped(1);
-    EXPECT_EQ(rowOf("SELECT CheckNumber, Gross, CheckAmount, EMNameLastFirst, CheckbookKey FROM PRHist WHERE "
-                    "PRHistoryKey = " +
-                    check),
-              "000000000001234|1000.0000|875.0000|Quintero, Rosa|PAYROLL|");
-    EXPECT_EQ(rowOf("SELECT LineKey, MagMedia01, (SELECT Employee_Amount FROM PRHistHealthcare WHERE Payroll_ID = "
-                    "PRHistoryKey), (SELECT COUNT(*) FROM GL_CHECKBOOK_REGISTER REG WHERE REG.PRHistoryKey = "
-                    "PRHistDed.PRHistoryKey) FROM PRHistDed WHERE DeductionKey = 'HEALTH' AND PRHistoryKey = " +
-                    check),
-              "3|HEALTH|25.0000|1|");
-    EXPECT_EQ(db1.Query("SELECT RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                        "PRHistEarn WHERE PRHistoryKey = " +
-                        check +
-                        " UNION ALL SELECT "
-                        "RTRIM(PR_DR_Account) + ' to ' + RTRIM(PR_CR_Account) + ': ' + RTRIM(PR_CR_Amount) FROM "
-                        "PRHistDed WHERE PRHistoryKey = " +
-                        check)
-                  .texts(),
-              QStringList({"5010 to 1010: 1000.00", "1010 to 2100: 100.00", "5020 to 2100: 50.00", "1010 to 2200: 25.00"}));
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM PRHistEarn EARN, OrderAssignment OA WHERE OA.Assignment_ID = "
-                    "EARN.AssignmentKey AND OA.Customer_ID = EARN.CustomerKey AND OA.Order_ID = EARN.OrderKey AND "
-                    "EARN.PRHistoryKey = " +
-                    check),
-              "1|");
+    const QString check = rowOf("SELECT MAX(PRHistoryKey) FROM PRHist").chopped(1), sunday = Day(-1, 6).toString(Qt::ISODate),
+                  run = rowOf("SELECT MAX(BatchKey) FROM BATCH").chopped(1);
+    QString left = QString::fromStdString(changes.text()).remove(QRegularExpression("RegisterKey \\d+, "));
+    for (const auto& [key, name] : {std::pair{check, "#"}, {"Key " + run, "Key run"}, {assignment, "hers"}, {sunday, "Sunday"}})
+        left.replace(key, name);
+    EXPECT_EQ(left, "new BATCH: BatchKey run, Status C, BatchType PRM, Description50 Manual checks, CreateUser demo, CreateDatetime "
+                    "now\n"
+                    "new GL_CHECKBOOK_REGISTER: PRHistoryKey #, Payee Quintero, Rosa\n"
+                    "new PRHist: PRHistoryKey #, OriginalPRHistoryKey #, EmployeeKey 00000001, BatchKey run, PRTaxGroupKey CALV, "
+                    "BranchKey CHI, CheckbookKey PAYROLL, CheckNumber 000000000001234, CheckDate today, HandlingCode DD, "
+                    "EMNameFirstLast Rosa, Quintero, EMNameLastFirst Quintero, Rosa, EMSSN 900000001, AssignmentKey hers, "
+                    "CheckAmount 875.0, Gross 1000.0, TaxFederal 100.0, Deductions 25.0, DeductionsV 25.0, CashAmount 875.0\n"
+                    "new PRHistDed: PRHistoryKey #, LineKey 1, DeductionKey OASDI, Amount 100.0, DedEff OASDI, Responsible E, Source "
+                    "-, WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 1010, PR_DR_Amount "
+                    "100.0, PR_CR_Account 2100, PR_CR_Amount 100.0, PR_Corporation 1, PR_Department 100\n"
+                    "new PRHistDed: PRHistoryKey #, LineKey 2, DeductionKey OASDI, Amount 50.0, DedEff OASDI, Responsible M, Source "
+                    "-, WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 5020, PR_DR_Amount "
+                    "50.0, PR_CR_Account 2100, PR_CR_Amount 50.0, PR_Corporation 1, PR_Department 100\n"
+                    "new PRHistDed: PRHistoryKey #, LineKey 3, DeductionKey HEALTH, Amount 25.0, DedEff HEALTH, Responsible E, "
+                    "Source -, WeekEnding Sunday, Comment50 (Manually Entered Deduction), MagMedia01 HEALTH, BranchKey CHI, "
+                    "PR_DR_Account 1010, PR_DR_Amount 25.0, PR_CR_Account 2200, PR_CR_Amount 25.0, PR_Corporation 1, PR_Department "
+                    "100\n"
+                    "new PRHistEarn: PRHistoryKey #, LineKey 1, EarningsKey REG, EarningsType RG, Amount 1000.0, Units 40.0, Rate "
+                    "25.0, CMName (Manually Entered Earnings), WeekEnding Sunday, Frequency W, BranchKey CHI, Branch_ID_EM CHI, "
+                    "JobBillCode GCLK, WCCode WI - 3179, StateUC IL, StateWith IL, AssignmentKey hers, CustomerKey 00000001, "
+                    "DivisionKey 00000001, BillingProfileKey 00000001, OrderKey 00000001, PR_DR_Account 5010, PR_DR_Amount 1000.0, "
+                    "PR_CR_Account 1010, PR_CR_Amount 1000.0, PR_Corporation 1, PR_Department 100\n"
+                    "new PRHistHealthcare: Payroll_ID #, Deduction_ID HEALTH, WeekEnding Sunday, Employee_Amount 25.0, Origin M\n"
+                    "new PRHistNet: PRHistoryKey #, Branch CHI, Amount 875.0\n"
+                    "new PRHistPaid: PRHistoryKey #, PayAmount 875.0, CheckMethod P\n");
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));
     expectSound();
     RegisterRequest<ChooseAssignment>({});

@@ -159,6 +159,16 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeePRState), MIN(LocalCode), COUNT(*) FROM EmployeePRLocal"), "0|CH|1|");
+
+    TBaseScrollForm& stored = *open("00000002");
+    {
+        const InNextDialog state([](QDialog&) { Press(Qt::Key_F9); });
+        ClickButton(stored, "btnAddState");
+    }
+    Type(stored, "pdeUser1", "Never mind");
+    session.answers.expect("Changes have not been saved", Answer::No);
+    stored.close();
+    EXPECT_EQ(rowOf("SELECT Employee_ID FROM EmployeePRState"), "00000002|") << "her master is there";
 }
 
 TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {

@@ -79,6 +79,66 @@ const Case cases[] = {
      "EXECUTE QORCUS_RMSummaryQuick 'C0000001', 'CM'",
      "Not due yet,           7.00; 1 to 30 days past due,          60.00; 31 to 60 days,           0.00; 61 to 90 days,           0.00; "
      "91 to 120 days,           0.00; 121 to 180 days,           0.00; More than 180 days,           0.00; Balance,          67.00"},
+    {"for how long it has been owed",
+     "INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount) VALUES ('IVC0000001', 'B0000001', "
+     "@Today - 31, @Today - 1, 100), ('IVC0000002', 'B0000001', @Today, @Today, 7)",
+     "SELECT Document, [Days Past Due] FROM dbo.GRID_CM_GetInvoiceDetails_ROWS('C0000001', 'CM') ORDER BY 1",
+     "IVC0000001, 1; IVC0000002, NULL"},
+    {"what she was paid since New Year's Day, and with the day before",
+     "DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101' "
+     "INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('E0000001', @Year - 1), ('E0000001', @Year) "
+     "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount, Units) SELECT PRHistoryKey, 1, 'RG', 15, 1 FROM PRHist WHERE "
+     "CheckDate < @Year UNION ALL SELECT PRHistoryKey, 1, 'OT', 45, 2 FROM PRHist WHERE CheckDate = @Year UNION ALL SELECT PRHistoryKey, "
+     "2, "
+     "'MSC', 99, 9 FROM PRHist",
+     "SELECT CONVERT(int, YTDEarnings), CONVERT(int, YTDHours), CONVERT(int, HTDEarnings), CONVERT(int, HTDHours) FROM "
+     "DYNCLONE_SUMMARY_EMPLOYEE",
+     "45, 2, 60, 3"},
+    {"and since the day on which her years at work are full",
+     "INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(year, -4, @Today)) "
+     "INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('E0000001', @Today - 1), ('E0000001', @Today) "
+     "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount, Units) SELECT PRHistoryKey, 1, 'RG', 15 * DATEDIFF(day, "
+     "CheckDate, @Today + 1), 1 FROM PRHist",
+     "SELECT CONVERT(int, ACTDEarnings), CONVERT(int, ACTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE", "15, 1"},
+    {"what the customer bought this year",
+     "DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101' "
+     "INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount, PaidDate) VALUES ('IVC0000001', "
+     "'B0000001', @Year - 1, @Year, 100, 100, @Year + 1), ('IVC0000002', 'B0000001', @Year, @Year, 7, 3, @Year + 1), ('IVC0000003', "
+     "'B0000001', @Year, @Year, 5, 5, @Year)",
+     "SELECT CONVERT(int, YTDSales), CONVERT(int, HTDSales), CONVERT(int, LastPaymentAmount), DATEDIFF(day, FirstInvoiceDate, "
+     "LastPaymentDate), DaysToPayHTD FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER",
+     "12, 112, 103, 2, 1"},
+    {"whose slip of the week is there",
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime) VALUES ('A0000002', 'O0000001', 'E0000001', "
+     "'2027-03-01'), ('A0000003', 'O0000001', 'E0000001', '2027-03-01'), ('A0000004', 'O0000001', 'E0000001', '2027-03-01') "
+     "INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, WeekEnding) VALUES (1, 'A0000001', '2027-03-01'), (2, 'A0000002', "
+     "'2027-03-07'), (3, 'A0000003', '2027-03-08'), (4, 'A0000004', '2027-02-28') CREATE TABLE #Week (Entered varchar(1), A varchar(60), B "
+     "varchar(60), C varchar(1), D varchar(1), E varchar(60), F varchar(60), G datetime, H datetime, I varchar(60), J money, K money, L "
+     "varchar(60), M varchar(60), N varchar(60), O varchar(60), P varchar(60), Q varchar(60), R varchar(60), Assignment_ID char(8), S "
+     "varchar(60), T varchar(60), U varchar(60), V varchar(60), W varchar(75)) INSERT INTO #Week EXECUTE GRID_AllTimecards '20', "
+     "'2027-03-01', '2027-03-07'",
+     "SELECT RIGHT(Assignment_ID, 1), Entered FROM #Week ORDER BY 1", "1, 1; 2, 1; 3, ; 4, "},
+    {"the hours that aren't approved yet",
+     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '0'), (2, '7'), (3, '8'), (4, '1'), (5, '9') "
+     "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) SELECT BatchKey, BatchKey, 'A0000001' FROM AIM_Batch "
+     "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits) SELECT BatchKey, 'REG', BatchKey FROM AIM_Batch UNION ALL SELECT "
+     "BatchKey, 'OT', 10 FROM AIM_Batch",
+     "SELECT CONVERT(int, Hours_Regular), CONVERT(int, Hours_Overtime), Employee_Name FROM GPS_Timeslip ORDER BY 1",
+     "1, 10, Smith, Ann; 2, 10, Smith, Ann; 3, 10, Smith, Ann"},
+    {"a customer's own numbers, and the days, of hours in a file",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, Reference) VALUES ('A0000001', 'REG', 31.4, '2027-03-07', "
+     "'PO-1') INSERT INTO IMPORT_IIF_FIELDS (Import_ID, Field_ID, FieldValue) SELECT Import_ID, Field_ID, FieldValue FROM IMPORT_IIF, "
+     "(VALUES "
+     "(0, 'TIMEACT'), (12, 'Dock'), (13, 'Night'), (14, 'Lee')) FIELD (Field_ID, FieldValue) EXECUTE IMPORT_IIF_BATCHES NULL",
+     "SELECT CONVERT(varchar(10), StartDate, 101), DaysWorked, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, "
+     "BatchType, CONVERT(varchar(10), InvoiceDate, 101), TransactionCount FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = "
+     "SLIP.BatchKey",
+     "03/01/2027, 3, PO-1, Dock, Night, Lee, I, 03/07/2027, 1"},
+    {"a check that is void on the day that it was written for",
+     "INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckDate) VALUES ('E0000001', 'PAYROLL', @Today - 1) DECLARE @Day datetime = @Today "
+     "- "
+     "1, @Check int = SCOPE_IDENTITY() EXECUTE GL_CHECK_VOID @Check, @Day, 'Wrong name', 0, 0",
+     "SELECT DATEDIFF(day, CheckDate, VoidDateTime) FROM PRHist", "0"},
     {"how far a purchase order is used",
      "INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200) "
      "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount) VALUES ('IVC0000001', 'C0000001', 'A-1', 50), "

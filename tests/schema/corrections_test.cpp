@@ -11,7 +11,8 @@ namespace {
 // Ann and Ben work at Acme's plant, Ann also at Zeta's, in an agency that has been at work for a year.
 class Corrections : public testing::Test {
 protected:
-    Corrections() {
+    explicit Corrections(TestDatabase::Content content = TestDatabase::Content::Demo) : agency(content) {
+        lastSunday = client.value("SELECT ISNULL(CONVERT(varchar(10), MAX(LastWeekEnding), 101), '12/27/2026') FROM AIM_Batch");
         hireAnn(client);
         client.rows(R"(
             UPDATE OrderAssignment SET Start_DateTime = '2026-01-05' WHERE Assignment_ID = 'A0000001'
@@ -30,12 +31,13 @@ protected:
         const char *assignment, *code;
         double units, pay, bill;
         double billedMore = 0; // units
+        bool isVendors = false;
     };
 
     // Lines of one assignment that follow one another are one slip.
     int enter(int week, const std::vector<Line>& lines) {
-        const std::string sunday = client.value("SELECT CONVERT(varchar(10), DATEADD(week, " + std::to_string(week) +
-                                                ", MAX(LastWeekEnding)), 101) FROM AIM_Batch WHERE CreateUser <> 'TEST'");
+        const std::string sunday =
+            client.value("SELECT CONVERT(varchar(10), DATEADD(week, " + std::to_string(week) + ", '" + lastSunday + "'), 101)");
         const std::string batch = client.value("DECLARE @Batch int = 0 EXEC QORAIM_BatchMaintain @Batch, '" + sunday +
                                                "', 'Test', 'T', '', '', '" + sunday + "', 0, 'TEST', 'CHI'");
         std::string slip = "-1";
@@ -50,7 +52,8 @@ protected:
             };
             slip = client.value("EXEC QORAIM_CARD_WRITE 'TEMP', " + slip + ", 0, " + batch + ", NULL, '" + sunday + "', NULL, 5, 1, '" +
                                 line.assignment + "', '" + line.code + "'" + side(line.units, line.pay) +
-                                side(line.units + line.billedMore, line.bill));
+                                side(line.units + line.billedMore, line.bill) +
+                                (line.isVendors ? ", 'V0000001'" + side(line.units, line.pay) : ""));
         }
         return std::stoi(batch);
     }
@@ -77,82 +80,106 @@ protected:
                            std::string(profile) + "' ORDER BY BatchKey, DocumentDate, DocumentKey DESC");
     }
 
-    const TestDatabase demo{TestDatabase::Content::Demo};
-    Client client{demo.file()};
+    const TestDatabase agency;
+    Client client{agency.file()};
+    std::string lastSunday;
 };
 
 } // namespace
 
-// A month's hours with all that goes wrong in them; each figure was worked out by hand. Of what is paid, 10 % above 250 are held
-// back, and of everything 6.2, 1.45 and 4.95 %.
-TEST_F(Corrections, ComeOutToTheCent) {
-    const Line ann{"A0000001", "REG", 40, 15, 22.5}, ben{"A0000002", "REG", 40, 20, 30}, fee{"A0000002", "ACA", 40, 0, .45};
+class Month : public Corrections {
+protected:
+    Month() : Corrections(TestDatabase::Content::Seeded) {
+        client.rows(R"(
+            INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID)
+            VALUES ('E0000003', 'Cyd', 'Orr', 'MKE'), ('E0000004', 'Dan', 'Poe', 'CHI')
+            INSERT INTO EmployeePRMaster (Employee_ID, CheckHandlingCode, FedExemptions) VALUES ('E0000003', 'MAIL', 1)
+            INSERT INTO EmployeePRState (Employee_ID, StateCode, AdditionalAmount, Inactive) VALUES ('E0000003', 'WI', 5, 0), ('E0000003', 'IL', 9, 1)
+            INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, IsAutomatic) VALUES ('E0000003', 'MKE', 1)
+            INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
+            INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, BillingProfileKey, WCState, WCCode, UCState, OrderType)
+            VALUES ('O0000003', 'D0000001', 'MKE', 'B0000001', 'WI', '8292', 'WI', 'T'), ('O0000004', 'D0000002', 'SCH', 'B0000002', 'IL', '8810', 'IL', 'C')
+            INSERT INTO OrderCareer (Order_ID, Employee_ID, ActualFee) VALUES ('O0000004', 'E0000004', 15000)
+            UPDATE OrderMaster SET Billing_Code = 'PACK', PurchaseOrder = CASE Customer_ID WHEN 'C0000002' THEN 'Z-7' END
+            UPDATE CustomerBillingProfile SET InvoiceFormat = 'STD'
+            UPDATE CustomerBillingProfile SET CreditTerms = 'NET30', InvoiceFormat = 'DET', InvoiceIsSeparateWE = 1 WHERE CustomerKey = 'C0000002'
+            INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000002', 'Z-7', 30000)
+            INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, RateRGPay, RateRGBill, VendorKey, RateRGVendor)
+            VALUES ('A0000004', 'O0000003', 'E0000003', '2026-01-05', 17.35, 26.05, NULL, 0),
+                   ('A0000005', 'O0000001', 'E0000003', '2026-01-05', 18, 27, NULL, 0),
+                   ('A0000006', 'O0000002', 'E0000004', '2026-01-05', 0, 30, 'V0000001', 21.37)
+            UPDATE OrderAssignment SET EmployeeTaxState = 'IN' WHERE Assignment_ID = 'A0000003')");
+    }
+
+    void deduct(int batch, const char* person, const char* code, const char* method, const char* amount) {
+        client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
+                    std::to_string(batch) + ", '" + person + "', '" + code + "', '" + method + "', " + amount + ')');
+    }
+
+    static std::string read(const char* name) {
+        std::ifstream file(std::filesystem::path(AGENCY_RULES).replace_filename(name));
+        return {std::istreambuf_iterator(file), {}};
+    }
+};
+
+// Overtime, sick days, expenses, a vendor, two companies in three states, deductions up to the last cent, and all that goes wrong.
+TEST_F(Month, ComesOutToTheCent) {
+    const Line ann{"A0000001", "REG", 40, 15, 22.5}, ben{"A0000002", "REG", 40, 20, 30}, fee{"A0000002", "ACA", 40, 0, .45},
+        dan{"A0000006", "REG", 7.33, 21.37, 30, 0, true};
     const auto hours = [](Line line, double units) { return line.units = units, line; };
 
-    EXPECT_EQ(post(enter(-6, {ann, {"A0000001", "SICK", 8, 15, 0}, ben, fee})), "");
-    const int friday = enter(-6, {hours(ann, -8)}); // she went home on Friday, and owes her advance
-    client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
-                std::to_string(friday) + ", 'E0000001', 'ADVANCE', '3', 50)");
+    const int first = enter(-3, {ann,
+                                 {"A0000001", "OT", 5, 22.5, 33.75},
+                                 {"A0000001", "SICK", 8, 15, 0},
+                                 ben,
+                                 fee,
+                                 {"A0000004", "REG", 33.33, 17.35, 26.05},
+                                 {"A0000005", "REG", 17.67, 18, 27},
+                                 {"A0000005", "EXP", 1, 31.17, 31.17},
+                                 dan});
+    deduct(first, "E0000003", "GARNISH", "1", "15");
+    deduct(first, "E0000003", "CHILD", "2", "25");
+    deduct(first, "E0000002", "ADVANCE", "3", "644.20"); // all that he gets
+    EXPECT_EQ(post(first), "51.00 regular hours in the week, over all assignments");
+    const int friday = enter(-3, {hours(ann, -8)}); // she went home on Friday, and owes her advance
+    deduct(friday, "E0000001", "ADVANCE", "3", "50");
     EXPECT_EQ(post(friday),
               "Ann Smith has a deduction (ADVANCE), but no pay in this batch; The slip is below zero: -120.00 to pay, -180.00 to bill");
-    EXPECT_EQ(post(enter(-6, {hours(ann, 3)})),
+    EXPECT_EQ(post(enter(-3, {hours(ann, 3)})),
               "120.00 that Ann Smith was paid too much before will be held back; Ann Smith earns 45.00, but "
               "50.00 are to be deducted or withheld: the rest is not carried over; "
               "Ann Smith has a deduction (ADVANCE) from before")
         << "but only at eleven";
-    EXPECT_EQ(checks("E0000001"), (Rows{{"720.00", "582.28", ""}})) << "nobody gets a check below zero";
-
-    EXPECT_EQ(post(enter(-5, {ann, {"A0000002", "REG", 40, 20, 30, 8}})),
+    EXPECT_EQ(client.value("SELECT COUNT(*) FROM PRHist WHERE EmployeeKey = 'E0000001'"), "1") << "nobody gets a check below zero";
+    EXPECT_EQ(post(enter(-2, {ann, {"A0000002", "REG", 40, 20, 30, 8}, hours(dan, 40)})),
               "75.00 that Ann Smith was paid too much before will be held back; Ann Smith has a deduction (ADVANCE) from before; REG: "
               "40.00 units are paid, 48.00 are billed");
-    EXPECT_EQ(post(enter(-5, {{"A0000002", "REG", 0, 20, 30, -8}})),
+    EXPECT_EQ(post(enter(-2, {{"A0000002", "REG", 0, 20, 30, -8}})),
               "REG: 0.00 units are paid, -8.00 are billed; The slip is below zero: 0.00 to pay, -240.00 to bill");
-    EXPECT_EQ(post(enter(-5, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
+    EXPECT_EQ(post(enter(-2, {hours(ann, -8), hours(ben, 8)})), // it was Ben who worked on Monday
               "48.00 regular hours in the week, over all assignments; The slip is below zero: -120.00 to pay, -180.00 to bill");
-    EXPECT_EQ(post(enter(-5, {hours(ann, -10), {"A0000003", "REG", 10, 15, 24}})), // and Ann was at Zeta's
+    EXPECT_EQ(post(enter(-2, {hours(ann, -10), {"A0000003", "REG", 10, 15, 24}})), // and Ann was at Zeta's
               "120.00 that Ann Smith was paid too much before will be held back; The slip is below zero: -150.00 to pay, -225.00 to bill");
-    EXPECT_EQ(post(enter(-4, {{"A0000001", "BON", 1, 40, 60}, {"A0000003", "REG", 40, 15, 24}, ben, fee})),
+    EXPECT_EQ(post(enter(-1, {{"A0000001", "BON", 1, 40, 60}, {"A0000003", "REG", 40, 15, 24}, ben, fee})),
               "120.00 that Ann Smith was paid too much before will be held back")
         << "a raise, agreed on too late";
     client.rows(R"(
-        DECLARE @Wrong int, @Lost int, @Today datetime = CONVERT(date, GETDATE())
+        DECLARE @Wrong int, @Lost int, @Placement int = 0, @Today datetime = CONVERT(date, GETDATE())
         SELECT @Wrong = MAX(PRHistoryKey) FROM PRHist WHERE EmployeeKey = 'E0000002'
         SELECT @Lost = MIN(PRHistoryKey) FROM PRHist WHERE EmployeeKey = 'E0000001'
         EXEC GL_CHECK_VOID @Wrong, @Today, 'He was ill', 0, 1
-        EXEC GL_CHECK_VOID @Lost, @Today, 'Lost in the mail', 1, 0, NULL, 25, 'CHI')");
+        EXEC GL_CHECK_VOID @Lost, @Today, 'Lost in the mail', 1, 0, NULL, 25, 'CHI'
+        EXEC QORAIM_BatchMaintain @Placement, '12/27/2026', 'Test', 'C', '', '', '12/27/2026', 0, 'TEST', 'SCH'
+        SELECT @Placement = MAX(BatchKey) FROM AIM_Batch
+        EXEC QORAIM_CARD_WRITE 'CAREER', -1, 0, @Placement, NULL, '12/27/2026', NULL, 0, 0, 'O0000004', 'CAREER', 0, 0, 0, 1, 15000, 0
+        EXEC QORAIM_BatchProof @Placement
+        EXEC QORAIM_BatchChangeStatus @Placement, '1', 'RM'
+        EXEC QORAIM_DEBUG2
+        EXEC QORAIM_BatchMaintain 1, '1/1/2030', 'Its invoices have a date', 'T', '', '', '12/6/2026', 5, 'TEST', 'CHI')");
 
-    EXPECT_EQ(checks("E0000001"),
-              (Rows{{"720.00", "582.28", "void"}, {"525.00", "381.35", ""}, {"520.00", "427.48", ""}, {"720.00", "557.28", ""}}));
-    EXPECT_EQ(checks("E0000002"),
-              (Rows{{"800.00", "644.20", ""}, {"800.00", "644.20", ""}, {"160.00", "139.84", ""}, {"800.00", "644.20", "void"}}));
-    EXPECT_EQ(client.rows("SELECT CONVERT(varchar(12), HTDEarnings), CONVERT(int, HTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE WHERE "
-                          "EmployeeKey = 'E0000002'"),
-              (Rows{{"1760.00", "88"}}))
-        << "nobody has earned a void check";
-    EXPECT_EQ(client.rows("SELECT Branch, CONVERT(varchar(12), NET.Amount) FROM PRHistNet NET, PRHist CHK WHERE CHK.PRHistoryKey = "
-                          "NET.PRHistoryKey AND EmployeeKey = 'E0000001' ORDER BY CHK.PRHistoryKey, Branch"),
-              (Rows{{"CHI", "582.28"}, {"CHI", "381.35"}, {"CHI", "-189.08"}, {"SCH", "616.56"}, {"CHI", "557.28"}}))
-        << "of 520, Schaumburg paid 750 and Chicago took back 230";
-    EXPECT_EQ(documents("B0000001"), (Rows{{"IVC", "2118.00"},
-                                           {"CRM", "-180.00"},
-                                           {"IVC", "67.50"},
-                                           {"IVC", "2340.00"},
-                                           {"CRM", "-240.00"},
-                                           {"IVC", "60.00"},
-                                           {"CRM", "-225.00"},
-                                           {"IVC", "1278.00"},
-                                           {"CRM", "-1218.00"}}));
-    EXPECT_EQ(documents("B0000002"), (Rows{{"IVC", "240.00"}, {"IVC", "960.00"}}));
-
-    // Hours, sales and wages are the same wherever they stand.
-    const Rows figures{{"145.0000", "4000.5000", "2775.0000"}, {"50.0000", "1200.0000", "750.0000"}};
-    EXPECT_EQ(client.rows("SELECT CONVERT(money, HTDHours), HTDSales, HTDCost FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER WHERE CustomerKey LIKE "
-                          "'C%' ORDER BY CustomerKey"),
-              figures);
-    EXPECT_EQ(client.rows("SELECT CONVERT(money, SUM(BillHours)), SUM(Sales), SUM(Wages) FROM SlipFigures WHERE Customer_ID LIKE 'C%' "
-                          "GROUP BY Customer_ID ORDER BY Customer_ID"),
-              figures);
-    for (const std::string& fault : brokenRules(client)) EXPECT_FALSE(fault.starts_with("money")) << fault;
+    std::string books;
+    for (const auto& line : client.rows(read("books.sql"))) books += line[0] + '\n';
+    EXPECT_EQ(books, read("month.txt"));
 }
 
 TEST_F(Corrections, TakeBackNoMoreThanTheWeekHad) {

@@ -85,8 +85,8 @@ const Case cases[] = {
      "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"CompensationRateGone", "INSERT INTO WCRate (WCPolicyKey, WCCode) VALUES ('IL', '1') UPDATE OrderMaster SET WCCode = '1'", hours,
      "DELETE FROM WCRate WHERE WCCode = '1'", "\"IL*1\" is still used by 1 order.", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
-    {"WeekAhead", "", typed("'REG', 40, 15, 0, 40, 22.5, 0", "2072-12-25"), "",
-     "The week ending 12/25/2072 lies ahead of the batch, which is invoiced on 12/28/2026",
+    {"WeekAhead", "", typed("'REG', 40, 15, 0, 40, 22.5, 0", "2027-01-04"), "",
+     "The week ending 01/04/2027 lies ahead of the batch, which is invoiced on 12/28/2026",
      "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"NumberedByHand",
      "INSERT INTO BATCH (BatchKey, BatchType) VALUES (900, 'PRM') "
@@ -151,6 +151,8 @@ const Case cases[] = {
     {"OfAVendorForTooLong", atVendor, typed("'REG', 170, 21.37, 0, 170, 22.5, 0, 'V0000001', 170, 21.37, 0"), "",
      "170.00 regular hours in the week, over all assignments; A week does not have 170.00 hours",
      "9/9; unpaid; 3825.00; 3632.90 to vendors"},
+    {"OfAVendorDayAndNight", atVendor, typed("'REG', 168, 21.37, 0, 168, 22.5, 0, 'V0000001', 168, 21.37, 0"), "",
+     "168.00 regular hours in the week, over all assignments", "9/9; unpaid; 3780.00; 3590.16 to vendors"},
     {"BegunOnTheNextDay", "UPDATE OrderAssignment SET Start_DateTime = '2026-12-28'", typed("'REG', 8, 15, 0, 8, 22.5, 0"), "",
      "The assignment begins on 12/28/2026", "9/9; 10001: 120.00 - 5.94 IL = 104.88; 180.00"},
     {"BegunOnTheLastDay", "UPDATE OrderAssignment SET Start_DateTime = '2026-12-27 08:00'", typed("'REG', 8, 15, 0, 8, 22.5, 0"), "", "",
@@ -231,6 +233,33 @@ TEST(Checks, AreSharedByBranchesToTheCent) {
         "EXEC PR_TOTAL_CHECKS 1");
     EXPECT_EQ(client.rows("SELECT Branch, CONVERT(varchar(12), Amount) FROM PRHistNet ORDER BY Branch"),
               (std::vector<std::vector<std::string>>{{"CHI", "6.66"}, {"MKE", "6.67"}, {"SCH", "6.67"}}));
+}
+
+// Each slip differs from the first in one thing. The sums tell which of them are on one invoice.
+TEST(Invoices, BreakWhereTheirProfileWantsIt) {
+    const TestDatabase seed;
+    Client client(seed.file(), "");
+    hireAnn(client);
+    client.rows(R"(
+        INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus, InvoiceDate) VALUES (1, 'T', '1', '1', '2026-12-28')
+        INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey, WeekEnding, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+        VALUES (1, 1, 'A0000001', 'E1', '2026-12-27', 'A', 'A', 'A', 'A'), (2, 1, 'A0000001', 'E1', '2026-12-27', 'B', 'A', 'A', 'A'),
+               (4, 1, 'A0000001', 'E1', '2026-12-20', 'A', 'A', 'A', 'A'), (8, 1, 'A0000001', 'E2', '2026-12-27', 'A', 'A', 'A', 'A'),
+               (16, 1, 'A0000001', 'E1', '2026-12-27', 'A', 'B', 'A', 'A'), (32, 1, 'A0000001', 'E1', '2026-12-27', 'A', 'A', 'B', 'A'),
+               (64, 1, 'A0000001', 'E1', '2026-12-27', 'A', 'A', 'A', 'B')
+        INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillAmount) SELECT TimecardKey, 'REG', TimecardKey FROM AIM_Timecard)");
+    for (const auto& [broken, invoices] : {std::pair{"InvoiceIsSeparateWE = 0", "127"},
+                                           {"PurchaseOrderBreak = 1", "2, 125"},
+                                           {"InvoiceIsSeparateWE = 1", "4, 123"},
+                                           {"InvoiceIsOneTemp = 1", "8, 119"},
+                                           {"InvoiceField01Break = 1", "16, 111"},
+                                           {"InvoiceField02Break = 1", "32, 95"},
+                                           {"InvoiceField03Break = 1", "63, 64"}}) {
+        client.rows(std::string("BEGIN TRANSACTION UPDATE CustomerBillingProfile SET ") + broken + " EXEC BACKOFFICE_INVOICE 1");
+        EXPECT_EQ(client.value("SELECT STRING_AGG(CONVERT(int, Amount), ', ') WITHIN GROUP (ORDER BY Amount) FROM AR_DOCUMENT"), invoices)
+            << broken;
+        client.rows("ROLLBACK TRANSACTION");
+    }
 }
 
 // 1 is not due yet, 2 since yesterday, 4 for 30 days, 8 for 31 and so on: the sum of a column names its documents.

@@ -31,7 +31,7 @@ QString told(const QString& value) {
     return time.date() == now.date() ? "today" : value.left(10);
 }
 
-bool holdsSomething(const QString& value) { return !value.isEmpty() && value != u"0"; }
+bool holdsSomething(const QString& value) { return !value.isEmpty() && value != u"0" && value != u"0.0"; }
 
 } // namespace
 

@@ -54,6 +54,12 @@ TEST(Rates, FollowWhatIsEntered) {
          {12.75, 41, 19.13, 61.5, 25.5, 82},
          {12.75, 20.5, 19.13, 61.5, 25.5, 82},
          "12.75/20.50 19.13/30.76 25.50/41.00"},
+        {"up to three cents are no other markup",
+         none,
+         RateLeft::RegularBill,
+         {20, 30, 30, 45.03, 40, 60.04},
+         {20, 36, 30, 45.03, 40, 60.04},
+         "20.00/36.00 30.00/54.00 40.00/60.04"},
         {"a bill before the pay", none, RateLeft::RegularBill, {}, {0, 30}, "0.00/30.00 0.00/0.00 0.00/0.00"},
         {"multiples of the bill", oneAndAHalfAndTwo, RateLeft::RegularBill, {20}, {20, 30}, "20.00/30.00 0.00/45.00 0.00/60.00"},
         {"and of the pay",
@@ -79,8 +85,9 @@ TEST(Rates, AreReckonedFromMarkupsAndMargins) {
     PayByMarkup(made, {});
     EXPECT_EQ(text(made), "0.00/21.75 0.00/0.00 0.00/0.00");
 
+    made[OT].bill = Currency{330000};
     BillByMargin(made, {Currency{250000}, Currency{1000000}, Currency{}}, {Currency{150000}, Currency{150000}, Currency{151234}});
-    EXPECT_EQ(text(made), "0.00/20.00 0.00/0.00 0.00/15.12");
+    EXPECT_EQ(text(made), "0.00/20.00 0.00/33.00 0.00/15.12") << "no bill earns 100 %";
 }
 
 // 16.50 for an hour in the warehouse costs 16.50 * (1 + 0.25 + 0.0485) = 21.43.

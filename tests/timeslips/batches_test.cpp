@@ -4,9 +4,11 @@
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/security.h"
 #include "screens/session/user.h"
+#include "support/changes.h"
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -194,7 +196,11 @@ TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
         db1.Execute("UPDATE OrderMaster SET BillingProfileKey = NULL");
         session.answers.expect("This pays and bills all approved batches", Answer::Yes);
         session.answers.expect("approved, but have errors now: 53.");
+        QWidget history;
+        bool hasHeard = false; // that others have been paid
+        recordChanges.Listen(&history, "PRHist", [&](const QString&, QObject*) { hasHeard = true; });
         transfer(window)->trigger();
+        EXPECT_SOON(hasHeard);
         EXPECT_EQ(status(approved), "8 8");
         window.close();
     });
@@ -243,8 +249,20 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     EXPECT_EQ(status(approved), "351 1");
 }
 
+// Whoever changes hours takes back what was approved of them, and nothing of what is paid or billed.
+TEST_F(Batches, AreOpenAgainWhereTheyWereApproved) {
+    for (const auto& [before, after] : {std::pair{"1 7", "0 7"}, {"7 1", "7 0"}, {"1 1", "0 0"}, {"9 1", "9 0"}, {"1 9", "0 9"}}) {
+        db1.Execute(QString("UPDATE AIM_Batch SET PayrollStatus = '%1', BillingStatus = '%2' WHERE BatchKey = 54")
+                        .arg(QString(before).section(' ', 0, 0), QString(before).section(' ', 1)));
+        ReopenBatch(proofed);
+        EXPECT_EQ(status(proofed), after) << before;
+    }
+}
+
 TEST_F(Batches, AreMadeAndDescribed) {
     Configure(Key::CareerCode, "");
+    const Changes changes(session.database);
+    int batch = 0;
     {
         session.answers.expect("No Career billing code has been selected");
         const InNextDialog make([](QDialog& window) {
@@ -255,20 +273,18 @@ TEST_F(Batches, AreMadeAndDescribed) {
             QTest::keyClicks(QApplication::focusWidget(), "Late slips");
             Press(Qt::Key_Return);
         });
-        const int batch = EditBatchProperties();
-        EXPECT_EQ(rowOf(QString("SELECT BatchType, Comment, PayrollStatus, BillingStatus FROM AIM_Batch WHERE BatchKey = %1").arg(batch)),
-                  "T|Late slips|0|0|");
+        batch = EditBatchProperties();
     }
-    const QString about = "SELECT LastWeekEnding, ProfitCenterKey FROM AIM_Batch WHERE BatchKey = 54";
-    const QString before = rowOf(about);
     const InNextDialog approve([](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         form.fieldNamed(u"pdcbPayrollStatus")->SetEditText("1 - Approved");
         Press(Qt::Key_F9);
     });
     EXPECT_EQ(EditBatchProperties(proofed), proofed);
-    EXPECT_EQ(status(proofed), "1 7");
-    EXPECT_EQ(rowOf(about), before);
+    const std::string sunday = Day(-1, 6).toString(Qt::ISODate).toStdString();
+    EXPECT_EQ(changes.text(), "AIM_Batch 54: PayrollStatus 1 (was 7)\nnew AIM_Batch: BatchKey " + std::to_string(batch) +
+                                  ", BatchType T, InvoiceDate " + sunday + ", Comment Late slips, CreateUser demo, LastWeekEnding " +
+                                  sunday + '\n');
 }
 
 TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
@@ -287,6 +303,7 @@ TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
     const auto group = ChooseExpectedGroup("CHI");
     ASSERT_TRUE(group);
     EXPECT_EQ(group->kind + ' ' + group->key, "GR Night");
+    EXPECT_EQ(DateText(group->first) + ' ' + DateText(group->last), DayText(-1) + ' ' + DayText(-1, 6));
 }
 
 TEST_F(Batches, GetTheMissingSlipsOfAWeek) {

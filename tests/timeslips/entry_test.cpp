@@ -2,6 +2,7 @@
 #include "controls/widgets/side_menu.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
+#include "support/changes.h"
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
@@ -95,6 +96,10 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     EXPECT_EQ(slip.all[4].billRate, hours(0.76)) << "2.5 percent, to the nearest cent";
     EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
 
+    slip.At(0, Figure::BillUnits) = hours(0.99); // as good as nothing
+    EXPECT_EQ(leave(1), 1);
+    EXPECT_EQ(leave(9), 1);
+
     slip.followsAgain = true;
     slip.all[0].billIsOwn = false;
     EXPECT_EQ(leave(10), 10);
@@ -114,26 +119,41 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
 }
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
-    db1.Execute("UPDATE OrderAssignment SET ACAFee_Amount = 0.5, ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" + person +
-                "'"); // its line doesn't come between regular hours and overtime
+    db1.Execute("UPDATE OrderAssignment SET RateRGPay = 20, RateRGBill = 30, RateOTPay = 30, RateOTBill = 45, ACAFee_Amount = 0.5, "
+                "ACAFee_IsPercentOrAmount = 'A' WHERE Employee_ID = '" +
+                person + "'"); // its line doesn't come between regular hours and overtime
     const int before = newest();
+    const QString assignment =
+        db1.ExecuteCommand("SELECT Assignment_ID FROM OrderAssignment WHERE Employee_ID = '" + person + "' AND End_Actual_Date IS NULL");
     SlipEntry typed = entry();
+    const Changes changes(session.database);
     {
         const InNextDialog work([&](QDialog& window) {
             type(number + "~~40*"); // a three-figure number: eight
             shoot(window, "slip_next");
-            type(number + "~~40~5");
+            type(number + "~~80~5");
             shoot(window, "slip");
             type("*");
             Press(Qt::Key_Escape);
         });
         EnterSlips(typed);
     }
-    const QString hours = person + " REG 40.0000 40.0000 \n", overtime = person + " OT 5.0000 5.0000 \n",
-                  fee = person + " ACA 0.0000 40.0000 ";
-    EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), hours + fee + '\n' + hours + overtime + fee);
-    const BatchStatus status = BatchStatus::Read(54);
-    EXPECT_EQ(status.payroll + status.billing, "00") << "it was proofed before";
+    const QString whose = ", BatchKey 54, WeekEnding " + Day(-1, 6).toString(Qt::ISODate) + ", StartDate " + Day(-1).toString(Qt::ISODate) +
+                          ", DaysWorked %1, WeeksWorked %2, AssignmentKey " + assignment + ", EmployeeKey " + person + '\n';
+    QString left = QString::fromStdString(changes.text()).remove(QRegularExpression("LineKey \\d+, |, TransactionCount.*(?=\n)"));
+    for (const auto& [key, name] : {std::pair{before + 1, "first"}, {before + 2, "second"}})
+        left.replace("TimecardKey " + QString::number(key), name);
+    EXPECT_EQ(left, "AIM_Batch 54: PayrollStatus 0 (was 7), BillingStatus 0 (was 7)\n" // it was proofed before
+                    "new AIM_Timecard: first" +
+                        whose.arg(5).arg(1) + "new AIM_Timecard: second" + whose.arg(10).arg(2) +
+                        "new AIM_TimecardLine: first, PayBillCode REG, PayUnits 40.0, PayRate 20.0, PayAmount 800.0, BillUnits 40.0, "
+                        "BillRate 30.0, BillAmount 1200.0\n"
+                        "new AIM_TimecardLine: first, PayBillCode ACA, BillUnits 40.0, BillRate 0.5, BillAmount 20.0\n"
+                        "new AIM_TimecardLine: second, PayBillCode REG, PayUnits 80.0, PayRate 20.0, PayAmount 1600.0, BillUnits 80.0, "
+                        "BillRate 30.0, BillAmount 2400.0\n"
+                        "new AIM_TimecardLine: second, PayBillCode OT, PayUnits 5.0, PayRate 30.0, PayAmount 150.0, BillUnits 5.0, "
+                        "BillRate 45.0, BillAmount 225.0\n"
+                        "new AIM_TimecardLine: second, PayBillCode ACA, BillUnits 80.0, BillRate 0.5, BillAmount 40.0\n");
 }
 
 // After a raise, too; new hours of that week cost what they do now.
@@ -357,18 +377,23 @@ TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
 }
 
 TEST_F(SlipTyping, PaysForTheJobOfThatWeek) {
-    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Customer_ID, Order_ID, Employee_ID, Start_DateTime) SELECT TOP 1 "
-                "'99999999', Customer_ID, Order_ID, '" +
-                person + "', '" + DayText(0) + "' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'"); // begins on Monday
-    SlipEntry typed = entry();
-    {
-        const InNextDialog work([&](QDialog&) {
-            type(number + "~~40*");
-            Press(Qt::Key_Escape);
-        });
-        EnterSlips(typed);
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Customer_ID, Order_ID, RateRGPay, Employee_ID) SELECT TOP 1 "
+                "'99999999', Customer_ID, Order_ID, 15, '" +
+                person + "' FROM OrderAssignment WHERE Employee_ID <> '" + person + "'");
+    for (const auto& [begins, isPaid] : {std::pair{DayText(0), false}, {DayText(-1, 6), true}}) { // the week's last day is in it
+        db1.Execute("UPDATE OrderAssignment SET Start_DateTime = '" + begins + "' WHERE Assignment_ID = '99999999'");
+        SlipEntry typed = entry();
+        {
+            const InNextDialog work([&](QDialog&) {
+                type(number + "~~40*");
+                Press(Qt::Key_Escape);
+            });
+            EnterSlips(typed);
+        }
+        EXPECT_EQ(db1.ExecuteCommand("SELECT AssignmentKey FROM AIM_Timecard WHERE TimecardKey = " + QString::number(newest())) ==
+                      "99999999",
+                  isPaid);
     }
-    EXPECT_NE(db1.ExecuteCommand("SELECT AssignmentKey FROM AIM_Timecard WHERE TimecardKey = " + QString::number(newest())), "99999999");
 }
 
 TEST_F(SlipTyping, AddsWhatWasForgotten) {
@@ -544,6 +569,10 @@ TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
         EnterSlips(typed);
     }
     EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), person + " REG 40.0000 40.0000 ");
+    EXPECT_EQ(rowOf("SELECT DeductionKey, DeductionMethod, Amount, CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Deduction WHERE "
+                    "BatchKey = 54 AND EmployeeKey = '" +
+                    person + "'"),
+              "ADVANCE|3|20.0000|" + DayText(-1, 6) + '|');
 }
 
 TEST_F(SlipTyping, TakesADeductionOnce) {
