@@ -33,8 +33,8 @@ public:
                                                                            {"Cafeteria_Food", "Cafeteria (Food)"}};
         group("Standard Benefits");
         for (const auto& [column, caption] : benefits) field<TQORxEdit>(("pde" + QByteArray(column)).constData(), caption, column);
-        field<TQORxMemo>("pdmAdditional_Comments", "Additional Comments", "Additional_Comments").nullable();
-        field<TQORxMemo>("pdmRelocation_Policy", "Relocation Policy", "Relocation_Policy").nullable();
+        field<TQORxMemo>("pdmAdditional_Comments", "Additional Comments", "Additional_Comments");
+        field<TQORxMemo>("pdmRelocation_Policy", "Relocation Policy", "Relocation_Policy");
         group("Custom Benefits");
         for (int i = 1; i <= 8; ++i) {
             TQORxEdit& own = field<TQORxEdit>(i, "pdeUser_Defined_", "", "User_Defined_");

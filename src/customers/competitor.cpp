@@ -21,7 +21,7 @@ private:
         field<TQORCombo>("pdcbInformation", "Information", "Information").codes("IO_CompetitorInformation").required().right();
     TQORNumEdit& pdneBill_Rate = field<TQORNumEdit>("pdneBill_Rate", "Bill Rate", "Bill_Rate").money().nullable();
     TQORNumEdit& pdnePay_Rate = field<TQORNumEdit>("pdnePay_Rate", "Pay Rate", "Pay_Rate").money().nullable().right();
-    TQORxMemo& pdmComment = field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide();
+    TQORxMemo& pdmComment = field<TQORxMemo>("pdmComment", "Comment", "Comment").wide();
 
     void AfterLoad() override {
         TBaseCustomerForm::AfterLoad();

@@ -117,7 +117,7 @@ private:
     TQORCombo& pdcbSource = field<TQORCombo>("pdcbSource", "Source", "Source").codes("CodeSourceCustomer");
     TQORxDate& pdmeSourceDate = field<TQORxDate>("pdmeSourceDate", "Source Date", "SourceDate");
     TQORxEdit& pdeSourceComment = field<TQORxEdit>("pdeSourceComment", "Comment", "SourceComment");
-    TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").nullable().lines(0).wide();
+    TQORxMemo& pdmemoProfile = field<TQORxMemo>("pdmemoProfile", "Profile", "Profile").lines(0).wide();
 
     QWidget& tsTasks = page("Tasks");
     QGroupBox& agendaGroup = group("Task and Appointment Items for this contact");

@@ -31,10 +31,7 @@ private:
 
     QGroupBox& pathGroup = group("Company Career Path");
     TQORNumEdit& pdneTypical_Percent_Increase =
-        field<TQORNumEdit>("pdneTypical_Percent_Increase", "Typical Percent Increase", "Typical_Percent_Increase")
-            .decimals(2)
-            .nullable()
-            .left();
+        field<TQORNumEdit>("pdneTypical_Percent_Increase", "Typical Percent Increase", "Typical_Percent_Increase").decimals(2).left();
     TQORxEdit& pdeTypical_First_Review =
         field<TQORxEdit>("pdeTypical_First_Review", "Typical First Review", "Typical_First_Review").right();
     TQORxMemo& pdmAdvancement_Comments = note("pdmAdvancement_Comments", "Advancement Comments", "Advancement_Comments");
@@ -70,7 +67,7 @@ private:
     TQORxMemo& pdmHire_Process_Comment = note("pdmHire_Process_Comment", "Additional Comments", "Hire_Process_Comment");
 
     TQORxMemo& note(const char* name, const char* caption, const char* column) {
-        return field<TQORxMemo>(name, caption, column).nullable().lines(2).wide();
+        return field<TQORxMemo>(name, caption, column).lines(2).wide();
     }
 
     Interview interview(int index, const char* caption) {

@@ -122,7 +122,7 @@ private:
     TQORxEdit& pdeEMAILAddressLabel2 = field<TQORxEdit>("pdeEMAILAddressLabel2", "is called", "EMAIL_Address_Label_2").right();
 
     QGroupBox& alertGroup = group("");
-    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").nullable().lines(2).wide();
+    TQORxMemo& pdmemoalertmessage = field<TQORxMemo>("pdmemoalertmessage", "Alert Message", "alert_message").lines(2).wide();
     TQORxEdit& pdTempBuddyUuid = field<TQORxEdit>("pdTempBuddyUuid", "", "TempBuddyUUID").numeric().hidden(); // the service's own number
 
     QWidget& tsCalendar = page("Calendar");

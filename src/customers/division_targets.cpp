@@ -67,7 +67,7 @@ public:
                        .lookup([this] { LookUpContactNamePerCustomer(contact_, target_.division()); })
                        .jump([this] { OpenScreen({.screen = "CT03", .record = contact_.GetEditText()}); })) {
         target.field<TQORxEdit>("pdeContactComment", "Contact Comment", "ContactComment").wide();
-        target.field<TQORxMemo>("pdmComment", "Comment", "Comment").nullable().wide();
+        target.field<TQORxMemo>("pdmComment", "Comment", "Comment").wide();
         target.button("sbNewCallReport", "New Call Report", [this] { newCallReport(); }).setEnabled(MayAdd("CR01"));
     }
 

@@ -81,9 +81,7 @@ private:
     TQORxMemo& pdmemoAccomodations = memo("pdmemoAccomodations", "Physical Accomm.", "Disabled_Accomodation");
     TQORxMemo& pdmemoADA = memo("pdmemoADA", "Other ADA Comments", "ADA_Comment");
 
-    TQORxMemo& memo(const char* name, const char* caption, const char* column) {
-        return field<TQORxMemo>(name, caption, column).nullable().lines(3);
-    }
+    TQORxMemo& memo(const char* name, const char* caption, const char* column) { return field<TQORxMemo>(name, caption, column).lines(3); }
 
     void FormCreate() override;
     void AfterLoad() override;

@@ -61,7 +61,7 @@ private:
         return field<TQORCombo>(name, caption, column).codes(codes);
     }
     TQORxMemo& note(const char* name, const char* caption, const char* column) {
-        return field<TQORxMemo>(name, caption, column).nullable().lines(2).wide();
+        return field<TQORxMemo>(name, caption, column).lines(2).wide();
     }
 
     void AfterLoad() override;

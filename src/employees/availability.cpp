@@ -74,7 +74,7 @@ private:
     QGroupBox& restrictionsGroup = group(" Restrictions ");
     TQORCheckbox& pdckLayOff = field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
     TQORCheckbox& pdckStudent = field<TQORCheckbox>("pdckStudent", "Student", "Student").right();
-    TQORxMemo& pdmemoRestriction = field<TQORxMemo>("pdmemoRestriction", "", "Comment").nullable();
+    TQORxMemo& pdmemoRestriction = field<TQORxMemo>("pdmemoRestriction", "", "Comment");
 
     TQORCombo& shift(const char* name, const char* day, const char* column) {
         return field<TQORCombo>(name, day, column).codes("io_shiftavailability").required();

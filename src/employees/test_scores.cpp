@@ -17,7 +17,7 @@ public:
 
 private:
     std::array<TQORxEdit*, 50> scores = makeScores();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment").nullable();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Comment", "Comment");
 
     std::array<TQORxEdit*, 50> makeScores() {
         std::array<TQORxEdit*, 50> made;

@@ -15,8 +15,7 @@
 EntryText::EntryText(FormFields& form, Hooks hooks)
     : FormPart(form), qorcmbEmailTemplate(form.field<TQORCombo>("qorcmbEmailTemplate", "Template").notSaved().wide()),
       pdeEmailSubject(form.field<TQORxEdit>("pdeEmailSubject", "Subject", "InternetSMTPSubject").length(100).wide()),
-      pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").nullable().length(4096).lines(0).wide()),
-      hooks_(std::move(hooks)),
+      pdmemoComment(form.field<TQORxMemo>("pdmemoComment", "Notes", "Comment").length(4096).lines(0).wide()), hooks_(std::move(hooks)),
       errors_(form.widget("lblReplaceError",
                           new ChoiceRow("Replace Error", {"Leave errors ", "Remove lines with errors", "Remove error strings"}))) {
     qorcmbEmailTemplate.setToolTip("Select Email Template");

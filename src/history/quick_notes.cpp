@@ -35,7 +35,7 @@ private:
     QPlainTextEdit& MemoHistory = widget("MemoHistory", new QPlainTextEdit);
     QGroupBox& note = group("");
     TQORCombo& pdcmbHistoryEvent = field<TQORCombo>("pdcmbHistoryEvent", "Event").codes("IO_HistoryEvent_NoHC").keyType("GEN").required();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes").nullable().length(4096).lines(7);
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Notes").length(4096).lines(7);
     QPushButton& btnClear = button("btnClear", "&Clear", [this] { clearNote(); });
 
     void FormCreate() override {

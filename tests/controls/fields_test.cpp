@@ -90,6 +90,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {dateTime, "1/31/2024 2:05:00 PM", "01/31/2024 02:05 PM", "'01/31/2024 02:05 PM'"},
         {dateTime, "", "", "NULL"},
         {memo, "It's\r\ntwo", "It's\ntwo", "'It''s\r\ntwo'"},
+        {memo, "", "", "NULL"},
         {phone, "5550142111", "5550142111", "'5550142111'"},
         {ssn, "123-45-6789", "123456789", "'123456789'"},
         {month, "1249", "1249", "'122049'"},

@@ -15,16 +15,6 @@
 
 namespace {
 
-// Puts away what opens by itself.
-struct DialogsAside : QTimer {
-    DialogsAside() {
-        connect(this, &QTimer::timeout, this, [] {
-            if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->done(QDialog::Rejected);
-        });
-        start(1);
-    }
-};
-
 // A list with rows, whoever's they are; null where the demo agency has none.
 TBaseViewGridForm* filled(const QString& screen) {
     for (int owner = 1; owner <= 40; ++owner) {

@@ -4,13 +4,13 @@
 
 #include <QStringList>
 
-// Keeps what the user would have been told, and answers OK.
+// Keeps what the user would have been told, and agrees.
 struct Heard : MessagePresenter {
     Heard() { setMessagePresenter(this); }
     ~Heard() override { setMessagePresenter(nullptr); }
     Answer ask(const Question& question) override {
         texts.append(question.text);
-        return Answer::OK;
+        return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK;
     }
     void show(const TMessageList& messages) override {
         for (const TMessageRecord& message : messages) texts.append(message.MessageString);

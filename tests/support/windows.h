@@ -45,6 +45,16 @@ private:
     QTimer look_;
 };
 
+// Puts away what opens by itself.
+struct DialogsAside : QTimer {
+    DialogsAside() {
+        connect(this, &QTimer::timeout, this, [] {
+            if (auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget())) dialog->done(QDialog::Rejected);
+        });
+        start(1);
+    }
+};
+
 // Notes what the code under test opens, in place of the screens themselves.
 class Opened : public QList<Opening> {
 public:

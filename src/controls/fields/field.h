@@ -15,7 +15,6 @@ public:
 
     // The value
     const Field& required() const { return control_.SetRequired(true), *this; }
-    const Field& nullable() const { return control_.A_QORNull = true, *this; }
     const Field& numeric() const { return control_.A_QORNumeric = true, *this; }
     const Field& readOnly() const { return control_.SetIsReadOnly(true), *this; }
     const Field& notSaved() const { return control_.A_IncludeWhenSave = false, *this; }
@@ -48,6 +47,7 @@ public:
     const Field& selects(int value) const { return control_.A_SelectValue = value, *this; } // of a radio button
 
     // Numbers
+    const Field& nullable() const { return control_.A_QORNull = true, *this; }
     const Field& money(int decimals = 2) const { return control_.SetMoney(decimals), *this; }
     const Field& decimals(int decimals) const { return control_.SetDecimals(decimals), *this; }
     const Field& whole() const { return control_.SetWhole(), *this; }

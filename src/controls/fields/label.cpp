@@ -6,7 +6,6 @@
 #include <QMenu>
 
 TQORLabel::TQORLabel(QWidget* parent) : TQORPanel(parent), text_(new QLabel(this)) {
-    A_QORNull = true;
     text_->setTextFormat(Qt::PlainText);
     text_->setProperty("readOnly", true); // typing begins elsewhere
     setEdit(text_);

@@ -68,7 +68,7 @@ QString TQORxMemo::LoadBeneath(const QString& value) { return loaded_ = withPlai
 
 QString TQORxMemo::GetSQLText() const {
     const QString text = GetEditText();
-    if (text.isEmpty() && A_QORNull) return "NULL";
+    if (text.isEmpty()) return "NULL";
     return QuotedStr(QString(text).replace(u'\n', "\r\n"));
 }
 

@@ -21,6 +21,8 @@ public:
     bool HasValue() const override { return true; }
     QString GetSQLText() const override;
 
+    bool A_QORNull = false; // an amount of 0 is stored as NULL
+
     double GetValue() const { return value_; }
     void SetValue(double value);
     void SetEntry(TNumberEditType type, int decimals = 2);

@@ -72,9 +72,8 @@ QString TQORPanel::MissingDataMessage() const {
 
 QString TQORPanel::GetSQLText() const {
     const QString text = GetEditText();
-    if (text.isEmpty() && A_QORNull) return "NULL";
-    if (A_QORNumeric) return text.isEmpty() ? "0" : text;
-    return QuotedStr(text);
+    if (text.isEmpty()) return "NULL";
+    return A_QORNumeric ? dquote(text) : QuotedStr(text);
 }
 
 QString TQORPanel::GetParamSQLText() const {

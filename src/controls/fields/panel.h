@@ -62,8 +62,7 @@ public:
     QString A_QORTable;
     QString A_QORTColumn;
     QString A_QORLookupTable;  // the code table or master table behind the value
-    bool A_QORNull = false;    // empty is stored as NULL
-    bool A_QORNumeric = false; // written without quotes; empty is 0
+    bool A_QORNumeric = false; // written without quotes
     bool A_IncludeWhenSave = true;
     bool A_QORSecret = false;            // travels as a parameter and reaches no log: social security numbers, passwords
     std::optional<QString> A_QORStored;  // what the column held when it was read: a save replaces nothing else

@@ -2,7 +2,6 @@
 
 #include "controls/fields/replacing_line_edit.h"
 #include "controls/house_style.h"
-#include "core/sql.h"
 
 #include <QKeyEvent>
 #include <QLineEdit>
@@ -77,12 +76,6 @@ void TQORxEdit::SetEditText(const QString& text) {
     line_->setCursorPosition(0);
     valueShown();
     Q_EMIT changed();
-}
-
-QString TQORxEdit::GetSQLText() const {
-    const QString text = GetEditText();
-    if (text.isEmpty()) return "NULL";
-    return A_QORNumeric ? dquote(text) : QuotedStr(text);
 }
 
 void TQORxEdit::SetMaxLength(int characters) {

@@ -4,7 +4,7 @@
 
 class QLineEdit;
 
-// A line of text. Blank is always stored as NULL.
+// A line of text.
 class TQORxEdit : public TQORPanel {
     Q_OBJECT
 
@@ -16,7 +16,6 @@ public:
     void SetEditText(const QString& text) override;
     bool CheckChange() const override { return GetEditText() != loaded_; }
     void ClearChange() override { Load(GetEditText()); }
-    QString GetSQLText() const override;
 
     void SetMaxLength(int characters);
     void SetColumnLength(int characters) override;

@@ -123,7 +123,7 @@ private:
         field<TQORCheckbox>("pdckbIsInvoiceSeparateWE", "Separate By Week Ending", "InvoiceIsSeparateWE");
     TQORCheckbox& pdckbIsInvoiceTimeAttach = field<TQORCheckbox>("pdckbIsInvoiceTimeAttach", "Attach Timecard", "InvoiceIsTimeAttach");
     TQORxMemo& pdmInvoiceHandlingComment =
-        field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").nullable().lines(2).wide();
+        field<TQORxMemo>("pdmInvoiceHandlingComment", "Invoice Handling Comment", "InvoiceHandlingComment").lines(2).wide();
 
     QGroupBox& orderGroup = group("Purchase Order and Invoice Fields");
     TQORxEdit& pdePODefault = field<TQORxEdit>("pdePODefault", "Default PO", "PurchaseOrder").wide();
@@ -157,7 +157,7 @@ private:
     TQORNumEdit& pdnumCreditLimit = field<TQORNumEdit>("pdnumCreditLimit", "Limit", "CreditLimit").required().money();
     TQORNumEdit& pdnumFinanceCharge = field<TQORNumEdit>("pdnumFinanceCharge", "Finance APR", "FinanceChargeAPR").required().decimals(2);
     TQORxMemo& pdeCreditCheckComment =
-        field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").nullable().lines(3).wide();
+        field<TQORxMemo>("pdeCreditCheckComment", "Credit Check Comment", "CreditCheckComment").lines(3).wide();
     QLabel& lblOutstandingBalance = widget("lblOutstandingBalance", new QLabel);
     QGroupBox& bankGroup = group("Bank Account");
     TQORxEditBankRTN& pdeBankRTN = field<TQORxEditBankRTN>("pdeBankRTN", "Bank RTN", "BankRTN").wide();

@@ -146,7 +146,7 @@ private:
         return all;
     }
     TQORCombo& rating(const Field<TQORCombo>& field) {
-        return field.codes("IO_RAVLRating").nullable().onChange([this] { showScore(); });
+        return field.codes("IO_RAVLRating").onChange([this] { showScore(); });
     }
 
     TQORxMemo& text(const Caption& text) {

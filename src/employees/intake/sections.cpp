@@ -94,7 +94,7 @@ AvailabilitySection::AvailabilitySection(FormFields& form, QWidget& area) : Sect
     form.group("Restrictions");
     field<TQORCheckbox>("pdckLayOff", "Layoff / Recall", "Layoff");
     field<TQORCheckbox>("pdckStudent", "Student", "Student");
-    field<TQORxMemo>("pdmemoRestriction", "", "Comment").nullable().lines(4);
+    field<TQORxMemo>("pdmemoRestriction", "", "Comment").lines(4);
     Bind();
 }
 

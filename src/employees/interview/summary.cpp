@@ -34,8 +34,8 @@ private:
     TQORxEdit& pdeUser1 = field<TQORxEdit>("pdeUser1", "UD 1", "User_Defined_1");
     TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "UD 2", "User_Defined_2");
     TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "UD 3", "User_Defined_3");
-    TQORxMemo& pdmemoMonitor = field<TQORxMemo>("pdmemoMonitor", "Monitor Comment", "monitor_comment").length(4096).nullable();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Other Comments", "comment").length(4096).nullable();
+    TQORxMemo& pdmemoMonitor = field<TQORxMemo>("pdmemoMonitor", "Monitor Comment", "monitor_comment").length(4096);
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Other Comments", "comment").length(4096);
 
     void FormCreate() override {
         TBaseFormDirectedAdd::FormCreate();

@@ -102,7 +102,7 @@ private:
         field<TQORCombo>("pdcbEndReason", "End Reason", "End_Actual_Reason").codes("io_TerminationCode").onChange([this] {
             pdmeActualDate.SetRequired(hasEndReason());
         });
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").nullable().lines(3).wide();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment", "End_Actual_Comment").lines(3).wide();
     QGroupBox& returnGroup = group("Return");
     TQORRadioButton& rbOK = mayReturn("rbOK", "OK to Send Back", 0);
     TQORRadioButton& rbNotToDivision = mayReturn("rbNotToDivision", "Do Not Send Back to Division", 1);

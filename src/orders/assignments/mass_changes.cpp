@@ -151,7 +151,7 @@ private:
     QLabel& lblAll = widget("lblAll", new QLabel("Close All of the Selected Assignments with the following information:"));
     TQORxDate& pdmeActualDate = field<TQORxDate>("pdmeActualDate", "End Actual Date").required().left();
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason").codes("io_TerminationCode").required().right();
-    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment").nullable().length(254).lines(4).wide();
+    TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "End Comment").length(254).lines(4).wide();
     TQORCheckbox& pdckNotToReturn = field<TQORCheckbox>("pdckNotToReturn", "Employee Request Not to Return").left();
 
     void FormCreate() override {

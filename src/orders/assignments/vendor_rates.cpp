@@ -22,7 +22,7 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                      if (OnVendor) OnVendor();
                  })) {
     const auto rate = [&](const char* name, const char* caption, const char* column) {
-        Field<TQORNumEdit> field = form.field<TQORNumEdit>(name, caption, column).decimals(2).nullable();
+        Field<TQORNumEdit> field = form.field<TQORNumEdit>(name, caption, column).decimals(2);
         RefuseNegative(field);
         return field;
     };

@@ -77,8 +77,7 @@ private:
     QGroupBox& jobGroup = group("Position");
     TQORxEdit& pdePositionTitle = field<TQORxEdit>("pdePositionTitle", "Position Title", "Position_Title").required().wide();
     TQORCombo& pdcbOrderReason = field<TQORCombo>("pdcbOrderReason", "Order Reason", "Order_Reason").codes("IO_OrderReason").required();
-    TQORxMemo& pdmemoDescription =
-        field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").nullable().lines(5).wide();
+    TQORxMemo& pdmemoDescription = field<TQORxMemo>("pdmemoDescription", "Position Description", "Job_Description").lines(5).wide();
     TQORxDate& pdmeStart = field<TQORxDate>("pdmeStart", "Anticipated Start Date", "Start_DateTime").required().left().onLeave([this] {
         kept.BeginsOn(pdmeStart.GetDate());
     });
@@ -103,7 +102,7 @@ private:
     TQORCheckbox& pdckCoop = field<TQORCheckbox>("pdckCoop", "CO-OP Order", "IsCoopOrder").table("OrderCareer");
     TQORxMemo& pdmemoSpecial = note("pdmemoSpecial", "Special Order Instruction", "SpecialOrderInstructions");
     TQORxMemo& note(const char* name, const char* caption, const char* column, int lines = 3) {
-        return field<TQORxMemo>(name, caption, column).table("OrderCareer").nullable().lines(lines).wide();
+        return field<TQORxMemo>(name, caption, column).table("OrderCareer").lines(lines).wide();
     }
 
     QWidget& tsBilling = page("Billing / Invoicing");
@@ -119,7 +118,7 @@ private:
     QGroupBox& billingGroup = group("Billing Information");
     OrderBilling billing{*this, {[this] { return owner.Terms().customer; }, [this] { return pdcbBranch.GetCDCode(); }, true}};
     TQORCombo& pdcbSalesType = field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
-    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Billing Comment", "Processing_Comment").nullable().lines(2).wide();
+    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Billing Comment", "Processing_Comment").lines(2).wide();
 
     QWidget& tsPlacement = page("Placement");
     QGroupBox& kindsGroup = group("Placement Information");

@@ -33,7 +33,7 @@ Placement::Placement(FormFields& form)
       fee(form.field<TQORNumEdit>("pdnumActualFee", "Actual Fee", "ActualFee").table("OrderCareer").money().nullable().right()),
       completed(form.field<TQORxDate>("pdmeCompletion", "Completion Date", "End_Actual_Date").left()),
       reason(form.field<TQORCombo>("pdcbCompletionReason", "Completion Reason", "End_Actual_Reason").codes("IO_OrderClose")),
-      comment(form.field<TQORxMemo>("pdmemoCompletion", "Completion Comment", "End_Actual_Comment").nullable().lines(3).wide()),
+      comment(form.field<TQORxMemo>("pdmemoCompletion", "Completion Comment", "End_Actual_Comment").lines(3).wide()),
       fallOff_(form.button("btnFallOff", "Fall Off...", [this] { fallOff(); })) {
     employee.ValidationErrorMessage = "Invalid employee identifier. Please reenter.";
     fallOff_.setToolTip("Remove Employee From Career Order");

@@ -60,13 +60,12 @@ private:
 
     QGroupBox& pathGroup = group("Company Career Path");
     TQORxEdit& pdeFirstReview = field<TQORxEdit>("pdeFirstReview", "Typical First Review", "Typical_First_Review");
-    TQORNumEdit& pdnumPercent =
-        field<TQORNumEdit>("pdnumPercent", "Typical Percent Increases", "Typical_Percent_Increase").decimals(2).nullable();
+    TQORNumEdit& pdnumPercent = field<TQORNumEdit>("pdnumPercent", "Typical Percent Increases", "Typical_Percent_Increase").decimals(2);
     TQORxMemo& pdmemoAdvancements = note("pdmemoAdvancements", "Advancement Comments", "Advancement_Comments");
     const QString division_;
 
     TQORxMemo& note(const char* name, const char* caption, const char* column) {
-        return field<TQORxMemo>(name, caption, column).nullable().lines(2).wide();
+        return field<TQORxMemo>(name, caption, column).lines(2).wide();
     }
 
     Interview interview(int number, const char* caption) {

@@ -17,10 +17,7 @@ InternalWeb::InternalWeb(FormFields& form, const TQORxMemo& jobDescription)
           LoadEmailAddresses(replyTo_, order_);
       })),
       date_(form.field<TQORDateTime>("pddtWebPublishDate", "Last Published", "WebPublishDate").readOnly()),
-      text_(form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription")
-                .nullable()
-                .lines(6)
-                .wide()) {
+      text_(form.field<TQORxMemo>("pdmemoWebDescription", "Additional Web Posting Information", "WebPublishDescription").lines(6).wide()) {
     text_.installEventFilter(this);
 }
 

@@ -9,8 +9,7 @@
 #include "database/database.h"
 
 JobDetails::JobDetails(FormFields& form)
-    : FormPart(form),
-      experience(form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").nullable().lines(2).wide()),
+    : FormPart(form), experience(form.field<TQORxMemo>("pdeDF_JobExperience", "Job Experience", "DF_JobExperience").lines(2).wide()),
       relocation(form.field<TQORCheckbox>("pdcbDF_JobRelocate", "Job Relocate", "DF_JobRelocate")),
       sponsorship(form.field<TQORCheckbox>("pdcbDF_JobSponsorship", "Job Sponsorship", "DF_JobSponsorship")),
       employment(choice("pdcmbDF_JobEmployType", "Employment Type", "DF_JobEmployType", "CodeDFJobEmploymentType")),

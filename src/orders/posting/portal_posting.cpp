@@ -20,11 +20,8 @@ PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails&
     : FormPart(form), begin(form.field<TQORxDate>("PostingLinqoBeginDate", "Post Date", "linqo_posting_begin_date")),
       end(form.field<TQORxDate>("PostingLinqoEndDate", "Remove Date", "linqo_posting_end_date").ahead()),
       title(form.field<TQORxEdit>("PostingLinqoTitle", "Position Title", "linqo_posting_title")),
-      rateFrom(form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from")
-                   .decimals(2)
-                   .length(10)
-                   .nullable()),
-      rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to").decimals(2).length(10).nullable().beside()),
+      rateFrom(form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from").decimals(2).length(10)),
+      rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to").decimals(2).length(10).beside()),
       replyTo(form.field<TQORCombo>("PostingLinqoReplyTo", "Reply To", "linqo_posting_reply_to").codes("cfg_userprofile")), job_(job),
       details_(details), place_(form.widget("PostingLinqoLocation", new LateLabel([this](QLabel& label) { showPlace(label); }))),
       status_(form.widget("PostingLinqoStatus", new LateLabel([this](QLabel& label) { label.setText(follow()); }))),

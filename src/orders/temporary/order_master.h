@@ -87,8 +87,7 @@ private:
         });
     TQORCombo& pdcbStatus = field<TQORCombo>("pdcbStatus", "Order Status", "status").codes("io_orderstatus").required();
     TQORLabel& pdlblActive = field<TQORLabel>("pdlblActive", "", "Quantity_Active_Count").notSaved().hidden();
-    TQORxMemo& pdmemoJobDescription =
-        field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").nullable().lines(4).wide();
+    TQORxMemo& pdmemoJobDescription = field<TQORxMemo>("pdmemoJobDescription", "Job Description", "job_description").lines(4).wide();
 
     QGroupBox& scheduleGroup = group("Schedule");
     ScheduledTime time{*this};
@@ -113,7 +112,7 @@ private:
         field<TQORCombo>("CommissionPlan", "Commission Plan", "CommissionPlan").codes("CodeCommissionPlan").required();
     TQORCombo& pdcbSalesType = field<TQORCombo>("pdcbSalesType", "Sales Type", "Sales_Type").codes("IO_SalesType").required();
     TQORCheckbox& pdckMinimumWaived = field<TQORCheckbox>("pdckMinimumWaived", "Minimum Waived", "Minumum_Hours_Waived");
-    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").nullable().lines(2).wide();
+    TQORxMemo& pdmemoProcessing = field<TQORxMemo>("pdmemoProcessing", "Processing", "Processing_Comment").lines(2).wide();
     PayBillRates rates{*this,
                        {"pdnumPayRate", "pdnumBillRate", "pdnumOTPayRate", "pdnumOTBillRate", "pdnumDTPayRate", "pdnumDTBillRate"},
                        [this] { return billing.Terms(); },
@@ -124,9 +123,8 @@ private:
 
     QWidget& tsAdditional = page("Additional");
     QGroupBox& workGroup = group("Work");
-    TQORxMemo& pdmemoEssential =
-        field<TQORxMemo>("pdmemoEssential", "Essential Functions", "Essential_functions").nullable().lines(3).wide();
-    TQORxMemo& pdmemoWorksite = field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment").nullable().lines(3).wide();
+    TQORxMemo& pdmemoEssential = field<TQORxMemo>("pdmemoEssential", "Essential Functions", "Essential_functions").lines(3).wide();
+    TQORxMemo& pdmemoWorksite = field<TQORxMemo>("pdmemoWorksite", "Worksite Comment", "worksite_comment").lines(3).wide();
     TQORxEditKey& pdeSupplement =
         field<TQORxEditKey>("pdeSupplement", "Worksite Supplement", "Supplement_ID")
             .keyOf("WORKSITESUPPLEMENT")
@@ -195,7 +193,7 @@ private:
     TQORCombo& pdcbEndReason = field<TQORCombo>("pdcbEndReason", "End Reason", "End_actual_reason").codes("io_orderClose").onChange([this] {
         if (!pdcbEndReason.GetCDCode().isEmpty() && !pdmeEndDate.HasValue()) pdmeEndDate.Propose(DateText(QDate::currentDate()));
     });
-    TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").nullable().lines(3).wide();
+    TQORxMemo& pdmemoEndComment = field<TQORxMemo>("pdmemoEndComment", "End Comment", "End_actual_comment").lines(3).wide();
 
     QWidget& tsAssignments = page("Assignments");
     AssignmentList assignments{*this};

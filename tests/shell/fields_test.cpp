@@ -1,0 +1,137 @@
+#include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/label.h"
+#include "controls/fields/number_edit.h"
+#include "controls/fields/phone_edit.h"
+#include "controls/widgets/side_menu.h"
+#include "core/dates.h"
+#include "screens/forms/list_form.h"
+#include "screens/forms/record_form.h"
+#include "shell/every_screen.h"
+#include "support/heard.h"
+#include "support/windows.h"
+
+#include <QAction>
+#include <QPointer>
+
+namespace {
+
+bool takesTyping(const TQORPanel& field) {
+    const bool follows = field.A_QORTable == "OrderMaster" && field.objectName() == "pdcbStatus"; // from its people and dates
+    return !field.A_QORTColumn.isEmpty() && !field.IsReadOnly() && !field.isHidden() && !field.parentWidget()->isHidden() &&
+           !qobject_cast<const TQORLabel*>(&field) && !follows;
+}
+
+// Another value than it has, as long as it may be. A key stays where there is one.
+void fill(TQORPanel& field, int number) {
+    static const QMap<QString, QString> given{{"assignment_requirement", "B02"}, // nobody has it yet
+                                              {"birthday", "0520"},
+                                              {"employee_id", ""}, // of a career order: who has accepted it
+                                              {"pipeline_probability", "0"},
+                                              {"recruit1pct", "25"},
+                                              {"recruit2pct", "25"},
+                                              {"sales1pct", "25"},
+                                              {"sales2pct", "25"}};
+    const QString before = field.GetEditText(), column = field.A_QORTColumn.toLower(), digits = QString::number(100 + number);
+    if (given.contains(column)) return field.SetEditText(given[column]);
+    if (auto* combo = qobject_cast<TQORCombo*>(&field)) return combo->SetItemIndex(combo->GetItemIndex() == 0);
+    if (qobject_cast<TQORCheckbox*>(&field)) return field.SetEditText(before == "1" ? "0" : "1");
+    if (qobject_cast<TQORNumEdit*>(&field)) return field.SetEditText(QString::number(number % 50 + 1));
+    if (qobject_cast<TQORxPhone*>(&field)) return field.SetEditText("3125550" + digits);
+    if (qobject_cast<TQORxSSN*>(&field)) return field.SetEditText("312555" + digits);
+    if (qobject_cast<TQORMaskEdit*>(&field)) return field.SetEditText("052019"); // a month
+    if (const auto* date = qobject_cast<TQORxDate*>(&field))
+        return field.SetEditText(DateText((date->GetDate().isValid() ? date->GetDate() : QDate::currentDate()).addDays(-1)));
+    if (field.StatusMsg().contains("F2")) {
+        if (before.isEmpty()) field.SetEditText(db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2").arg(column, field.A_QORTable)));
+        return;
+    }
+    for (const QString& text : {digits.repeated(3000), digits, "a" + digits + "@example.com", "www.example" + digits + ".com"}) {
+        field.SetEditText(text);
+        if (field.Acceptable()) return;
+    }
+    field.SetEditText(before);
+}
+
+// Opens a record of each kind that there is, and a new one: at once, or from the list that opens.
+void visitRecords(const std::function<void(const std::function<TBaseForm*()>& open)>& visit) {
+    QSet<QString> seen;
+    const auto see = [&](const std::function<void()>& press) {
+        const auto open = [&] {
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            const QList<TBForm*> before = g_wq.forms();
+            runHandler(press);
+            TBForm* form = g_wq.CurrentForm();
+            return before.contains(form) ? nullptr : qobject_cast<TBaseForm*>(form);
+        };
+        std::unique_ptr<TBaseForm> record(open());
+        const QString kind = record ? record->GetScreenID() + (record->Key().isEmpty() ? ", new" : "") : QString();
+        if (kind.isEmpty() || seen.contains(kind)) return;
+        seen.insert(kind);
+        record.reset();
+        visit(open);
+    };
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        SCOPED_TRACE(name.toStdString());
+        see(open);
+        CloseEverything();
+        runHandler(open);
+        if (const QPointer<TBaseViewGridForm> list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm()))
+            for (const Qt::Key key : {Qt::Key_F9, Qt::Key_F4})
+                see([&] {
+                    if (list) QTest::keyClick(list, key);
+                });
+        CloseEverything();
+    });
+}
+
+} // namespace
+
+// Also as long as they may be, and empty; of a new record as well.
+TEST(Fields, ComeBackAsTheyWereSaved) {
+    AllScreens session;
+    Heard heard;
+    const DialogsAside aside;
+    Configure(Key::KeepListOpenBox, "Yes");
+    const QStringList ofSeveral{"DV02", "OM01", "OM08"}; // begin with keys that have to go together
+    int compared = 0;
+    visitRecords([&](const std::function<TBaseForm*()>& open) {
+        for (const bool fills : {true, false}) {
+            QPointer<TBaseForm> record = open();
+            ASSERT_TRUE(record);
+            const bool isNew = record->Key().isEmpty();
+            SCOPED_TRACE(record->GetScreenID().toStdString() + (isNew ? " new" : fills ? " filled" : " emptied"));
+            QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save");
+            if (!save || !save->isEnabled() || (isNew && (!fills || ofSeveral.contains(record->GetScreenID())))) return delete record;
+            int number = 0;
+            for (TQORPanel* field : record->fields())
+                if (!takesTyping(*field) || (isNew && !field->GetEditText().isEmpty()))
+                    continue;
+                else if (fills)
+                    fill(*field, ++number);
+                else if (!field->A_QORRequired() && !qobject_cast<TQORRadioButton*>(field))
+                    field->Clear();
+            QMap<QString, QString> typed;
+            for (const TQORPanel* field : record->fields())
+                if (takesTyping(*field)) typed[field->objectName()] = field->GetEditText();
+            heard.texts.clear();
+            save->trigger();
+            const std::string said = heard.texts.join(u'\n').toStdString();
+            EXPECT_FALSE(isNew && record && record->Key().isEmpty()) << said;
+            if (!isNew) {
+                delete record;
+                record = open();
+                EXPECT_TRUE(record);
+            }
+            for (const auto& [name, text] : typed.asKeyValueRange()) {
+                if (!record) break; // a new one that has closed
+                EXPECT_EQ(record->fieldNamed(name)->GetEditText().left(300).toStdString(), text.left(300).toStdString())
+                    << name.toStdString() << ' ' << said;
+                ++compared;
+            }
+            delete record;
+        }
+    });
+    EXPECT_GT(compared, 2000);
+}
