@@ -818,6 +818,14 @@ TEST(Form, long_check_boxes_widen_only_their_own_group) {
     EXPECT_LT(others.minimumSizeHint().width(), choices.minimumSizeHint().width());
 }
 
+TEST(Form, a_text_below_nothing_but_choices_takes_the_width_there_is) {
+    Form form;
+    for (const char* caption : {"A", "B", "C", "D", "E", "F"}) form.field<TQORRadioButton>(caption, caption);
+    const QLabel& chosen = form.widget("chosen", new QLabel("Marlow Foods / Packing / Order 00000277 / Bread packer"));
+    form.open();
+    EXPECT_GE(chosen.width(), chosen.sizeHint().width());
+}
+
 TEST(Form, tells_when_there_is_something_to_save) {
     struct Telling : Form {
         void ShowChanged(bool any) override { told.append(any); }

@@ -361,7 +361,7 @@ void FieldGrid::setGeometry(const QRect& rect) {
     const int all = fields ? std::min(shared_, area.width()) : area.width();
 
     const bool isNamed =
-        std::ranges::any_of(items_, [](const QLayoutItem* item) { return fieldOf(item) && fieldOf(item)->captionWidth(); });
+        std::ranges::any_of(items_, [](const QLayoutItem* item) { return fieldOf(item) && fieldOf(item)->captionFirst(); });
 
     int spare = rect.height() - sizeHint().height(), growing = int(std::count_if(rows.begin(), rows.end(), grows));
     int top = area.top();
