@@ -81,11 +81,11 @@ TEST_F(BillingProfiles, StayWhileADivisionIsBilledByThemOrAnythingIsOwed) {
                         "VALUES ('00000001', '00000001', 'Dock', '%1') "
                         "INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, Amount) VALUES ('IVC1', '%1', 900)")
                     .arg(profile.PrimaryID()));
-    session.answers.expect("it has 1 division, 1 invoice. It can be hidden instead.");
+    session.answers.expect("because of 1 division, 1 invoice. Tick \"Hidden\" instead.");
     Click(profile, "Delete");
     EXPECT_TRUE(OpenScreenWithID("BP03"));
     db1.Execute("UPDATE DivisionMaster SET BillingProfileKey = NULL"); // the next invoices go elsewhere
-    session.answers.expect("it has 1 invoice.");
+    session.answers.expect("because of 1 invoice.");
     EXPECT_THROW(db1.Execute("DELETE FROM CustomerBillingProfile"), ESQLError);
 }
 

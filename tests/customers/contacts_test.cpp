@@ -170,7 +170,7 @@ TEST_F(Contacts, AreDeletedUnlessAnOrderNamesThem) {
     const QString named = db1.ExecuteCommand("SELECT MIN(SupervisorContactKey) FROM OrderMaster");
     ASSERT_FALSE(named.isEmpty());
     TBaseScrollForm& kept = contact(named);
-    session.answers.expect("This contact can't be deleted: he is named by");
+    session.answers.expect("This contact can't be deleted because of");
     Click(kept, "Delete");
     EXPECT_TRUE(kept.isVisible());
     EXPECT_NE(column(named, "Contact_ID"), "");

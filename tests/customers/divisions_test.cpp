@@ -159,7 +159,7 @@ TEST_F(Divisions, AreDeletedUnlessSomebodyNeedsThem) {
         const bool needed = id == home;
         TBaseScrollForm& master = division(id);
         if (!needed) session.answers.expect("Any related Targeted Skill items.", Answer::Yes);
-        session.answers.expect(needed ? "This division can't be deleted: it has" : "Delete successful");
+        session.answers.expect(needed ? "This division can't be deleted because of" : "Delete successful");
         Click(master, "Delete");
         EXPECT_EQ(master.isVisible(), needed);
         EXPECT_EQ(column(id, "Division_ID").isEmpty(), !needed);

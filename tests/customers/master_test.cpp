@@ -50,7 +50,7 @@ TEST_F(Customers, GoWithTheirHistoryUnlessTheyHaveDivisions) {
                         "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000001', '%1', 'Dock')")
                     .arg(master.PrimaryID()));
     const char* left = "SELECT (SELECT COUNT(*) FROM CustomerMaster), (SELECT COUNT(*) FROM CustomerCompetitor)";
-    session.answers.expect("This customer can't be deleted: he has 1 division.");
+    session.answers.expect("This customer can't be deleted because of 1 division.");
     Click(master, "Delete");
     EXPECT_EQ(rowOf(left), "1|1|");
     ASSERT_TRUE(OpenScreenWithID("CM02"));

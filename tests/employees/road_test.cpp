@@ -152,7 +152,7 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     EXPECT_FALSE(DeleteEmployee(ann));
 
     addShift(ann.id, "2026-03-02", "08:00", 480);
-    session.answers.expect("He can be made inactive instead.");
+    session.answers.expect("Set the employee to inactive instead.");
     EXPECT_FALSE(DeleteEmployee(ann));
     db1.Execute("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment");
 

@@ -149,7 +149,7 @@ TEST_F(Moves, LetTheFormerOwnerBeDeletedOrSayWhatStopsIt) {
     EXPECT_EQ(refusal("EXEC DELETE_CUSTOMER 'C0000002'"), "") << "nothing was left there";
     client.rows("UPDATE ContactMaster SET Division_ID = 'D0000003' WHERE Division_ID = 'D0000001'");
     EXPECT_EQ(refusal("EXEC DELETE_DIVISION 'D0000001'"),
-              "This division can't be deleted: it has 2 orders, 2 assignments. It can be hidden instead.");
+              "This division can't be deleted because of 2 orders, 2 assignments. Tick \"Hidden\" instead.");
     client.rows("DELETE FROM AIM_Timecard EXEC DELETE_ASSIGNMENT 'A0000001' EXEC DELETE_ASSIGNMENT 'A0000002' EXEC DELETE_ORDER 'O0000001' "
                 "EXEC DELETE_ORDER 'O0000002'");
     client.rows("INSERT INTO History (History_ID, Division_ID, Employee_ID) VALUES ('H0000002', 'D0000001', 'E0000001')");

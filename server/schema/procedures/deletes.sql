@@ -33,11 +33,9 @@ BEGIN
                    + dbo.counted((SELECT COUNT(*) FROM AR_DOCUMENT WHERE BillingProfileKey = @Key), 'invoice')
                    + dbo.counted((SELECT COUNT(*) FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey WHERE SLIP.BillingProfileKey = @Key AND HEAD.BillingStatus <> '9'), 'unbilled time slip')
     RETURN CASE WHEN @Found <> ''
-                THEN CASE @Context WHEN 'EM' THEN 'This employee can''t be deleted: he has ' WHEN 'CM' THEN 'This customer can''t be deleted: he has ' WHEN 'DV' THEN 'This division can''t be deleted: it has '
-                                   WHEN 'BP' THEN 'This billing profile can''t be deleted: it has '
-                                   ELSE 'This contact can''t be deleted: he is named by ' END + SUBSTRING(@Found, 3, 200)
-                   + CASE @Context WHEN 'EM' THEN '. He can be made inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' WHEN 'CT' THEN '. He can be hidden instead.'
-                                   ELSE '. It can be hidden instead.' END
+                THEN 'This ' + CASE @Context WHEN 'EM' THEN 'employee' WHEN 'CM' THEN 'customer' WHEN 'DV' THEN 'division' WHEN 'BP' THEN 'billing profile' ELSE 'contact' END
+                   + ' can''t be deleted because of ' + SUBSTRING(@Found, 3, 200)
+                   + CASE @Context WHEN 'EM' THEN '. Set the employee to inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' ELSE '. Tick "Hidden" instead.' END
                 ELSE '' END
 END
 GO

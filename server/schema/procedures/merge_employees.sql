@@ -50,7 +50,7 @@ BEGIN
        AND (EXISTS (SELECT * FROM PRHist WHERE EmployeeKey = @New_ID)
             OR EXISTS (SELECT * FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey
                        WHERE SLIP.EmployeeKey = @New_ID AND HEAD.PayrollStatus = '1'))
-        THROW 50000, 'You are not allowed to merge somebody who has checks or approved hours. Payroll moves his check history first.', 1
+        THROW 50000, 'You are not allowed to merge somebody who has checks or approved hours. Payroll moves the check history first.', 1
     BEGIN TRANSACTION
 
     -- An address moves whole. That of his residence stays once he is paid, since his taxes follow from it.

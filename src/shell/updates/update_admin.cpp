@@ -197,7 +197,7 @@ private:
         return db1.Config(Key::UpdaterEnabled) ||
                confirm(QString("Workstations don't look for updates: the system key Calvane\\UpdaterEnabled is \"No\".\r\n\r\n"
                                "Once this update is applied, nobody can log in before build %1 has been\r\n"
-                               "installed on his workstation by hand.\r\n\r\nDo you want to apply it all the same?")
+                               "installed on the workstation by hand.\r\n\r\nDo you want to apply it all the same?")
                            .arg(stored_));
     }
 

@@ -135,7 +135,7 @@ private:
         deductions.AddTo(menu(), !entry_.isCareer && MaySave(), MaySave());
 
         lblComment.setProperty("warning", true);
-        lines.SetEmptyText(entry_.isCareer ? "The fee appears with the order" : "The lines appear with the employee and his assignment");
+        lines.SetEmptyText(entry_.isCareer ? "The fee appears with the order" : "The lines appear with the employee and the assignment");
         lines.setMinimumHeight(std::clamp(screen()->availableSize().height() - 350, 150, 360)); // their sums stay in sight
 
         for (TQORPanel* field : fields()) {
