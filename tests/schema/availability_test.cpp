@@ -345,4 +345,8 @@ TEST(Availability, IsToldAsToACustomer) {
     EXPECT_EQ(told("-30", "-5", "NULL"), "") << "nobody knows when he will have done";
     EXPECT_EQ(told("-30", "5", "GETDATE() - 1"), "Available now");
     EXPECT_EQ(told("9", "5", "GETDATE() - 1"), "Available from 9");
+
+    client.rows("INSERT INTO OrderCareer (Order_ID, Employee_ID, StartDate) VALUES ('O0000001', 'E0000001', GETDATE() - 20)");
+    EXPECT_EQ(told("-30", "5", "GETDATE() - 1"), "") << "she has a permanent place since then";
+    EXPECT_EQ(told("-10", "5", "GETDATE() - 1"), "Available now") << "she has left it";
 }

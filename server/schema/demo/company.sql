@@ -52,9 +52,9 @@ FROM (VALUES ('IL', 1.0), ('IN', 0.72), ('WI', 0.88)) STATE (Code, Share), (VALU
     ('9014', 'Janitorial', 3.96), ('3365', 'Welding', 6.72), ('5190', 'Electrical wiring', 4.11), ('7219', 'Trucking', 8.68),
     ('8832', 'Medical office', 0.57), ('9082', 'Restaurant', 1.58), ('9052', 'Hotel', 3.29)) RATE (WCCode, Description, Illinois)
 
--- Every branch uses the same rates to begin with; grades B and C are one and two dollars above A.
+-- Every branch uses the same rates to begin with; grades B and C are one and two dollars above A. A placement has a fee and no rates.
 INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey, WCCode, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
-SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + 1, RATE.Pay + 2, RATE.Bill, RATE.Bill + 1.50, RATE.Bill + 3,
+SELECT CODE.Billing_Code, BRANCH.Branch_ID, RATE.Pay, RATE.Pay + SIGN(RATE.Pay), RATE.Pay + 2 * SIGN(RATE.Pay), RATE.Bill, RATE.Bill + 1.50 * SIGN(RATE.Bill), RATE.Bill + 3 * SIGN(RATE.Bill),
        CASE BRANCH.Branch_ID WHEN 'MKE' THEN 'WI' WHEN 'HAM' THEN 'IN' ELSE 'IL' END, RATE.WCCode, CASE WHEN RATE.Pay = 0 THEN 1 ELSE 0 END, 1.45, 1.45, 1.45, 22, 22, 22, 18
 FROM JobBillCode CODE, CFG_BranchProfile BRANCH, (VALUES
     ('GCLK', 15, 22, '8810'), ('RCPT', 16, 23.5, '8810'), ('DATA', 16.5, 24.3, '8810'), ('ADMN', 20, 29.5, '8810'), ('EXEC', 26, 39, '8810'),

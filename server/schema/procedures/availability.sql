@@ -92,12 +92,14 @@ FROM EMPLOYEE_MICRO_AVAILABILITY
 WHERE Employee_ID = @Employee_ID AND Start_Date >= CONVERT(varchar(10), GETDATE(), 101)
 GO
 
--- When employees are available, as one tells it to a customer.
+-- When employees are available, as one tells it to a customer. What somebody said before a placement began no longer counts.
 CREATE VIEW WhenAvailable AS
 SELECT EM.Employee_ID, CASE WHEN FREE.First_Date_Available > GETDATE() AND FREE.First_Date_Available > ISNULL(EM.CALC_Estimated_End, 0) THEN 'Available from ' + CONVERT(varchar(10), FREE.First_Date_Available, 101)
                             WHEN EM.Assignment_Active_Count > 0 AND EM.CALC_Estimated_End >= CONVERT(date, GETDATE()) THEN 'Available after ' + CONVERT(varchar(10), EM.CALC_Estimated_End, 101)
                             WHEN FREE.First_Date_Available IS NOT NULL AND EM.Assignment_Active_Count = 0 THEN 'Available now' END AS Told
-FROM EmployeeMaster EM LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
+FROM EmployeeMaster EM
+     LEFT JOIN EmployeeAvailability FREE ON FREE.Employee_ID = EM.Employee_ID
+                                        AND NOT EXISTS (SELECT * FROM OrderCareer PLACED WHERE PLACED.Employee_ID = EM.Employee_ID AND PLACED.StartDate >= FREE.First_Date_Available)
 GO
 
 -- The hours that an employee has left for an order from one day to another. What he gives to this order already isn't taken
