@@ -12,6 +12,8 @@ struct FieldSession {
     bool urlsDisabled = false;        // web links are barred
     bool payrollByCompany = false;    // the deductions of one branch's company only
     bool requiredMayBeHidden = false; // by the customer's own captions
+    bool checksSpelling = false;      // of all edits
+    std::function<bool()> mayPrintLists = [] { return true; }, mayExportLists = mayPrintLists; // by his rights as they are now
 
     // Shows why the user may not use a record: the kind, its key and the server's answer.
     std::function<void(const QString& context, const QString& key, const QString& answer)> securityViolation;

@@ -7,6 +7,7 @@
 // Of a caption or a choice. Layouts ask for the same ones again and again, so they are measured once: that takes a
 // quarter of the time off opening a record.
 int KnownWidth(const QFont& font, const QString& text);
+QString inTwoLines(const QFont& font, const QString& text); // where that makes it narrowest
 
 // How wide texts are at most, letter by letter: to lay out every text of a long list takes longer than its query.
 class TextWidths {

@@ -105,10 +105,10 @@ private:
     void lookForHim();
     bool placeKnown();
     NewCustomer store() const;
-    QList<Value> whereaboutsAt(const AddressInfo& place) const;
+    QList<Value> whereabouts() const;
     QList<Value> customerRow(const NewCustomer& added) const;
     QList<Value> profileRow(const NewCustomer& added) const;
-    void insertDivision(const NewCustomer& added, const QList<Value>& whereabouts, const QString& taxState) const;
+    void insertDivision(const NewCustomer& added) const;
     QList<Value> contactRow(const NewCustomer& added) const;
 };
 
@@ -159,7 +159,7 @@ bool TfrmASAPCustomer::placeKnown() {
     address.postalCode.leave();
     const QString code = address.postalCode.GetEditText();
     if (code.isEmpty()) return false; // he has been asked about it
-    if (address.place().postalCode == code && GeoLocationKeyToAddressInfo(address.place().key)) return true;
+    if (address.place().postalCode == code && !address.place().city.isEmpty()) return true;
     address.postalCode.Reject(QString("Please choose the place that the postal code %1 stands for.").arg(code));
     return false;
 }
@@ -198,27 +198,25 @@ NewCustomer TfrmASAPCustomer::store() const {
     added.divisionID = FetchNextSequence("DivisionMaster");
     if (pdcbAddContactInformation.GetChecked()) added.contactID = FetchNextSequence("ContactMaster");
     added.billingProfileKey = FetchNextSequence("CustomerBillingProfile");
-    const AddressInfo place = *GeoLocationKeyToAddressInfo(address.place().key);
-    const QList<Value> whereabouts = whereaboutsAt(place);
     Transaction transaction;
     insertRow("CustomerMaster", customerRow(added));
-    insertRow("CustomerBillingProfile", whereabouts + profileRow(added));
-    insertDivision(added, whereabouts, place.stateCode);
-    if (!added.contactID.isEmpty()) insertRow("ContactMaster", whereabouts + contactRow(added));
+    insertRow("CustomerBillingProfile", whereabouts() + profileRow(added));
+    insertDivision(added);
+    if (!added.contactID.isEmpty()) insertRow("ContactMaster", whereabouts() + contactRow(added));
     transaction.commit();
     return added;
 }
 
-// Where the division is, its invoices go and its contact sits.
-QList<Value> TfrmASAPCustomer::whereaboutsAt(const AddressInfo& place) const {
+// Where the division is, its invoices go and its contact sits. The database itself names the county and the country of a place.
+QList<Value> TfrmASAPCustomer::whereabouts() const {
     return {{"Address1", address.address1.GetSQLText()},
             {"Address2", address.address2.GetSQLText()},
-            {"City", QuotedStr(place.city)},
-            {"StateCode", QuotedStr(place.stateCode)},
+            {"City", QuotedStr(address.place().city)},
+            {"StateCode", QuotedStr(address.place().state)},
             {"PostalCode", address.postalCode.GetSQLText()},
             {"PostalCodePlus", address.postalPlus.GetSQLText()},
-            {"County", QuotedStr(place.countyCode)},
-            {"Country", QuotedStr(place.country)},
+            {"County", "NULL"},
+            {"Country", "NULL"},
             {"GeoLocationKey", address.place().key},
             {"Phone", pdmePhone.GetSQLText()},
             {"Facsimile", pdmeFacsimile.GetSQLText()},
@@ -267,13 +265,13 @@ QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
     };
 }
 
-void TfrmASAPCustomer::insertDivision(const NewCustomer& added, const QList<Value>& whereabouts, const QString& taxState) const {
+void TfrmASAPCustomer::insertDivision(const NewCustomer& added) const {
     QStringList division{QuotedStr(added.divisionID),   QuotedStr(added.customerID),  QuotedStr(added.billingProfileKey),
                          pdeDivision_Name.GetSQLText(), pdcbBranch_ID.GetSQLText(),   pdcbUser_Service.GetSQLText(),
                          pdcbUser_Sales.GetSQLText(),   defaultOf("IO_DivisionLevel")};
-    for (const Value& value : whereabouts) division.append(value.literal);
+    for (const Value& value : whereabouts()) division.append(value.literal);
     const QString none = "NULL";
-    division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(taxState);
+    division << pdeIndustry_Code.GetSQLText() << none << none << QuotedStr(address.place().state);
     db1.Execute(QString("EXEC DIVISIONMASTER_BASIC_INSERT ") + division.join(", "));
 }
 

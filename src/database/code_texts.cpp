@@ -2,7 +2,6 @@
 
 #include "core/code_lists.h"
 #include "core/sql.h"
-#include "core/text_parts.h"
 #include "database/database.h"
 
 #include <QHash>
@@ -37,18 +36,7 @@ QString GetDefaultOrMin(const QString& tableName) {
     return db1.ExecuteCommand("SELECT MIN(" + tableOf(tableName).code + ") FROM " + tableName);
 }
 
-QString GetCodeInfo(const QString& code, const QString& searchType) {
-    if (searchType.compare("WCCode", Qt::CaseInsensitive) == 0) {
-        QString rest = code.trimmed();
-        const QString policy = GetToken(rest, '*');
-        return db1.ExecuteCommand("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy) +
-                                  " AND WCCode = " + QuotedStr(rest.trimmed()));
-    }
-    static const QHash<QString, QString> tables{{"INDUSTRY", "IO_IndustryCode"},
-                                                {"SOC", "IO_SOCCode"},
-                                                {"DOT", "IO_DOTCode"},
-                                                {"SKILL", "IO_Skill"},
-                                                {"SUPPLEMENT", "WorksiteSupplement"}};
-    const QString table = tables.value(searchType.toUpper());
-    return table.isEmpty() ? QString() : GetCodeDescription(code, table);
+QString WCCodeDescription(const QString& policy, const QString& code) {
+    return db1.ExecuteCommand("SELECT DescriptionShort FROM WCRate WHERE WCPolicyKey = " + QuotedStr(policy.trimmed()) +
+                              " AND WCCode = " + QuotedStr(code.trimmed()));
 }

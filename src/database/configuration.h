@@ -133,9 +133,6 @@ constexpr Text JobPostingNamespace{"Calvane\\JobPosting\\DataFrenzy\\Namespace",
 constexpr Text ServiceURL{"Calvane\\JobPosting\\DataFrenzy\\ServiceURL"};
 constexpr Text SiteURL{"Calvane\\JobPosting\\DataFrenzy\\SiteURL"};
 constexpr YesNo AssignmentCommissions{"Calvane\\Lintor\\AssignmentCommissions"};
-constexpr YesNo AutoPostAP{"Calvane\\Lintor\\AutoPostGL\\AP"};
-constexpr YesNo AutoPostAR{"Calvane\\Lintor\\AutoPostGL\\AR"};
-constexpr YesNo AutoPostCM{"Calvane\\Lintor\\AutoPostGL\\CM"};
 constexpr YesNo AutoPostPR{"Calvane\\Lintor\\AutoPostGL\\PR"};
 constexpr YesNo CheckStubEnabled{"Calvane\\Lintor\\CheckStubEnabled"};
 constexpr YesNo RequireAddress{"Calvane\\Lintor\\Dorvex\\RequireAddress"};

@@ -38,10 +38,6 @@ bool EmployeeHasPayrollHistory(const QString& employeeID) {
     return db1.DoesTableRowExist("DYNCLONE_SUMMARY_EMPLOYEE", "EmployeeKey = " + NULLorQuotedStr(employeeID));
 }
 
-bool EmployeeHasPayrollMaster(const QString& employeeID) {
-    return db1.DoesTableRowExist("EmployeePRMaster", "EMPLOYEE_ID = " + NULLorQuotedStr(employeeID));
-}
-
 bool AnyBillingDataForCust(const QString& customerID) {
     return db1.DoesTableRowExist("CustomerBillingProfile BILL, AR_DOCUMENT DOC",
                                  "CustomerKey = " + NULLorQuotedStr(customerID) + " AND DOC.BillingProfileKey = BILL.BillingProfileKey");
@@ -70,14 +66,4 @@ QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
 
 QString GetZentraMATCHKeyFromOrder(const QString& orderID) {
     return db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = " + QuotedStr(orderID));
-}
-
-std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey) {
-    if (geoLocationKey.trimmed().isEmpty()) return {};
-    const ResultSet place = db1.Query("SELECT City, StateCode, PostalCode, c.Description, Country, cgl.County "
-                                      "FROM CodeFIPS c, CodeGeoLocation cgl WHERE c.Code = cgl.County "
-                                      "AND GeoLocationKey = " +
-                                      QString::number(QORStrToInt(geoLocationKey)));
-    if (place.isEmpty()) return {};
-    return AddressInfo{place.value(0, 0), place.value(0, 1), place.value(0, 2), place.value(0, 3), place.value(0, 4), place.value(0, 5)};
 }

@@ -2,8 +2,6 @@
 
 #include "database/database.h"
 
-#include <optional>
-
 // Short questions about a record that many screens ask.
 
 // Whether the user may see the record of a branch: EM employee, CBP billing profile, DV division, CT contact, OM
@@ -16,7 +14,6 @@ bool IsClosedOrder(const QString& orderID);
 bool OrderTakesPeople(const QString& orderID); // false: it is closed, and the user has been told
 
 bool EmployeeHasPayrollHistory(const QString& employeeID);
-bool EmployeeHasPayrollMaster(const QString& employeeID);
 bool AnyBillingDataForCust(const QString& customerID);
 bool AnyBillingDataForDiv(const QString& divisionID);
 
@@ -25,8 +22,3 @@ bool RemoveInactivesFromHotList(); // as configured
 QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName = false);
 QString PRTaxGroupKeyFromBranchID(const QString& branchID);
 QString GetZentraMATCHKeyFromOrder(const QString& orderID); // empty: it has no match yet
-
-struct AddressInfo {
-    QString city, stateCode, postalCode, countyName, country, countyCode;
-};
-std::optional<AddressInfo> GeoLocationKeyToAddressInfo(const QString& geoLocationKey);

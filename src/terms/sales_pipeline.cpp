@@ -3,7 +3,9 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/form/form_fields.h"
-#include "database/billing_codes.h"
+#include "core/sql.h"
+#include "core/text.h"
+#include "database/database.h"
 
 SalesPipeline::SalesPipeline(FormFields& form)
     : FormPart(form),
@@ -17,12 +19,22 @@ SalesPipeline::SalesPipeline(FormFields& form)
 void SalesPipeline::Loaded(const QString& key) {
     isNew_ = key.isEmpty();
     if (!isNew_) return;
-    if (const auto range = PipelineProbability(stage_.GetCDCode())) probability_.SetValue(range->minimum);
+    if (const ResultSet range = allowed(); !range.isEmpty()) probability_.SetValue(QORStrToInt(range.value(0, 0)));
+}
+
+ResultSet SalesPipeline::allowed() const {
+    return db1.Query("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = " + QuotedStr(stage_.GetCDCode()));
 }
 
 bool SalesPipeline::Refuses() {
     if (!isNew_ && !stage_.CheckChange() && !probability_.CheckChange()) return false;
-    if (!InvalidPipelineProbability(probability_.GetValue(), stage_.GetCDCode())) return false;
-    probability_.FocusEdit();
+    const ResultSet range = allowed();
+    const int entered = int(probability_.GetValue()), least = QORStrToInt(range.value(0, 0)), most = QORStrToInt(range.value(0, 1));
+    if (entered >= least && entered <= most) return false;
+    probability_.Reject(QString("The probability entered (%1) is outside the\nrange of the selected sales pipeline stage.\n\n"
+                                "The selected stage requires a probability between %2 and %3.")
+                            .arg(entered)
+                            .arg(least)
+                            .arg(most));
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "controls/form/form_part.h"
 
+class ResultSet;
 class TQORCombo;
 class TQORNumEdit;
 
@@ -13,6 +14,8 @@ public:
     bool Refuses() override;
 
 private:
+    ResultSet allowed() const; // from and to, in percent
+
     TQORCombo& stage_;
     TQORNumEdit& probability_;
     bool isNew_ = true;

@@ -9,8 +9,8 @@
 #include "core/messages.h"
 #include "core/money.h"
 #include "database/database.h"
-#include "database/schedule_facts.h"
 
+#include <cmath>
 #include <utility>
 
 ScheduledTime::ScheduledTime(FormFields& form, const Names& names)
@@ -61,11 +61,17 @@ void ScheduledTime::Restart() {
     before_ = {};
 }
 
+double ScheduledTime::HoursInAll() const {
+    const Basis now = basis();
+    if (!now.start.isValid() || !now.end.isValid()) return 0;
+    return now.weekly * std::max(1L, std::lround(now.start.daysTo(now.end) / 7.0));
+}
+
 void ScheduledTime::Recalculate(bool asks) {
     const Basis now = basis();
     if (now == before_ || !now.start.isValid() || !now.end.isValid()) return;
     before_ = now;
-    const double calculated = JustCalcScheduledHours(now.weekly, now.start, now.end), current = total.GetValue();
+    const double calculated = HoursInAll(), current = total.GetValue();
     if (calculated == 0 || calculated == current) return;
     const auto text = [](double hours) { return FixedText(Currency::from(hours)); };
     if (asks && current != 0 && db1.Config(Key::AskTotalHoursUpdate) &&

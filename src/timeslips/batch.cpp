@@ -19,6 +19,12 @@ static BatchStatus statusIn(const ResultSet& row) {
 
 BatchStatus BatchStatus::Read(int batch) { return statusIn(db1.Query(question(batch))); }
 
+QDate LastDayOfPreviousTimecardWeek() {
+    const QDate today = QDate::currentDate();
+    const int since = today.dayOfWeek() + 1 - db1.Config(Key::DayWeekending); // 1 is Sunday
+    return today.addDays(-((since % 7 + 7) % 7));
+}
+
 BatchRights BatchRights::OfUser() {
     return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
             QORSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing"), db1.Config(Key::PayrollType).toUpper() == "ADP"};

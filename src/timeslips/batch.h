@@ -2,6 +2,8 @@
 
 #include "database/row_lock.h"
 
+#include <QDate>
+
 // A batch of time slips has two sides, payroll and billing, each with a status of its own. What may be done with a
 // batch follows from both, from where payroll runs and from the user's rights. MayDo() alone says so: lists and menus
 // ask it to offer something, and the work asks it again once it holds the batch's lock.
@@ -20,6 +22,8 @@ struct BatchRights {
     static BatchRights OfUser();
     BatchRights InBatchWindow() const; // there the general right is enough
 };
+
+QDate LastDayOfPreviousTimecardWeek(); // weeks end on the day that the office has configured
 
 void TellReader(); // who may open these screens, but not change anything there
 

@@ -52,7 +52,7 @@ TEST(FullText, FindsCAndCPlusPlus) {
 
 TEST(DeferredCommands, RunAfterTheCallerAndOnlyWhileSomebodyReceives) {
     QStringList done;
-    FormDestroyCommandWithFlag("too early", DeferredCommand::UnLock);
+    FormDestroyCommandWithFlag("too early", DeferredCommand::LoadEmployeeMaster);
     {
         QObject mainWindow;
         setDeferredCommandReceiver(&mainWindow, [&](DeferredCommand, const QString& text) { done += text; });
@@ -62,7 +62,7 @@ TEST(DeferredCommands, RunAfterTheCallerAndOnlyWhileSomebodyReceives) {
         EXPECT_EQ(done, QStringList("E1"));
         FormDestroyCommandWithFlag("E2", DeferredCommand::LoadEmployeeMaster);
     }
-    FormDestroyCommandWithFlag("too late", DeferredCommand::UnLock);
+    FormDestroyCommandWithFlag("too late", DeferredCommand::LoadEmployeeMaster);
     QCoreApplication::processEvents();
     EXPECT_EQ(done, QStringList("E1"));
 }

@@ -77,10 +77,12 @@ TEST_F(Divisions, AreAsProbableAsTheirStageAllows) {
                         "UPDATE DivisionMaster SET Pipeline_Probability = 20 WHERE Division_ID = '%1'")
                     .arg(home));
     TBaseScrollForm& master = division(home);
-    Type(master, "pdneSalesPipelineProbability", "51");
-    session.answers.expect("The probability entered (51)");
-    Click(master, "Save");
-    EXPECT_EQ(column(home, "Pipeline_Probability"), "20|");
+    for (const QString outside : {"9", "51"}) {
+        Type(master, "pdneSalesPipelineProbability", outside);
+        session.answers.expect("The probability entered (" + outside + ')');
+        Click(master, "Save");
+        EXPECT_EQ(column(home, "Pipeline_Probability"), "20|");
+    }
     Type(master, "pdneSalesPipelineProbability", "50");
     Click(master, "Save");
     EXPECT_EQ(column(home, "Pipeline_Probability"), "50|");

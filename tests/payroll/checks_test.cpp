@@ -5,6 +5,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "payroll/checks/manual_check.h"
 #include "payroll/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
@@ -332,4 +333,12 @@ TEST_F(Checks, AreEnteredByHand) {
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));
     expectSound();
     RegisterRequest<ChooseAssignment>({});
+}
+
+TEST_F(Checks, ArePostedToTheLedgerWhereItsAccountsAreKnown) {
+    db1.Execute("DELETE FROM GL_POSTING_DEFAULT WHERE Posting_ID = 'PR_CASH'");
+    PostToLedger("CHI", "1"); // the office doesn't want it
+    Configure(Key::AutoPostPR, "Yes");
+    session.answers.expect("Error posting to General Ledger: \n\nAn account for payroll is missing.");
+    PostToLedger("CHI", "1");
 }

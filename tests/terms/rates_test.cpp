@@ -1,3 +1,4 @@
+#include "terms/billing_codes.h"
 #include "terms/rate_terms.h"
 
 #include "support/session.h"
@@ -135,4 +136,16 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
     billed = rates({16.5, 26});
     BillFromPay(billed, {});
     EXPECT_EQ(FixedText(billed[RG].bill), "26.00") << "nothing was agreed";
+}
+
+TEST(Rates, OfABillingCodeAreShownOfEachGrade) {
+    const Session session;
+    const QString branch = db1.ExecuteCommand("SELECT MIN(Branch_ID) FROM CFG_BranchProfile");
+    db1.Execute("INSERT INTO JobBillCode (Billing_Code, Billing_Description) VALUES ('LIFT', 'Fork lift')");
+    db1.ExecuteWith("INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, "
+                    "Bill_Rate_A, Bill_Rate_B, Bill_Rate_C) VALUES ('LIFT', ?, 10, 11, 12.5, 20, 21, 1022)",
+                    {branch});
+    EXPECT_EQ(GetBillingOfferLabel(branch, "LIFT", true), "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
+                                                          "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
+    EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
 }

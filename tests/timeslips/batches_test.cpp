@@ -287,6 +287,16 @@ TEST_F(Batches, AreMadeAndDescribed) {
                                   sunday + '\n');
 }
 
+TEST_F(Batches, EndTheirWeekOnTheDayThatTheOfficeNames) {
+    const QDate today = QDate::currentDate();
+    for (int day = 1; day <= 7; ++day) { // 1 is Sunday
+        StoreSetting(Key::DayWeekending.key, QString::number(day));
+        const QDate last = LastDayOfPreviousTimecardWeek();
+        EXPECT_EQ(last.dayOfWeek() % 7 + 1, day);
+        EXPECT_TRUE(last <= today && last.daysTo(today) < 7) << day;
+    }
+}
+
 TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
     db1.Execute("UPDATE OrderMaster SET UserDefined3 = CASE Branch_ID WHEN 'CHI' THEN 'Night' ELSE 'Day' END");
     const InNextDialog choose([](QDialog& window) {

@@ -1,6 +1,7 @@
 #include "controls/fields/edit_menu.h"
 
 #include "controls/fields/spelling.h"
+#include "controls/session.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -46,7 +47,7 @@ void fillEditMenu(QMenu& menu, QWidget* edit) {
     menu.addAction("Delete", edit, [edit] { removeSelection(edit); })->setEnabled(writable && selection.any);
     menu.addSeparator();
     menu.addAction("Select All", edit, slot("selectAll"))->setEnabled(!selection.empty);
-    if (!spellingAllowed()) return;
+    if (!fieldSession().checksSpelling) return;
     menu.addSeparator();
     menu.addAction("Check Spelling", edit, [edit] { checkSpelling(edit); })->setEnabled(writable);
 }

@@ -5,6 +5,7 @@
 #include "controls/captions/widget_labels.h"
 #include "controls/colours.h"
 #include "controls/session.h"
+#include "controls/text_widths.h"
 
 #include <QLabel>
 
@@ -22,19 +23,10 @@ void TQORPanel::SetLabel(const QString& caption) {
     showCaption();
 }
 
-// In two lines, where that makes it narrowest.
 QString TQORPanel::folded(const QString& text) const {
-    const auto widthOf = [this](const QString& part) { return caption_->fontMetrics().horizontalAdvance(part); };
-    int narrowest = widthOf(text);
-    QString result = text;
-    if (narrowest <= (captionFirst_ ? longCaption : std::max(longCaption, widthOf(shownCaption(originalLabel_))))) return text;
-    for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
-        const int width = std::max(widthOf(text.left(at)), widthOf(text.mid(at + 1)));
-        if (width >= narrowest) continue;
-        narrowest = width;
-        result = QString(text).replace(at, 1, u'\n');
-    }
-    return result;
+    const QFont& font = caption_->font();
+    const int room = captionFirst_ ? longCaption : std::max(longCaption, KnownWidth(font, shownCaption(originalLabel_)));
+    return KnownWidth(font, text) <= room ? text : inTwoLines(font, text);
 }
 
 void TQORPanel::foldCaption() {

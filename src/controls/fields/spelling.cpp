@@ -7,11 +7,6 @@
 #include <QPlainTextEdit>
 #include <QTextEdit>
 
-static bool allowed = false;
-
-void allowSpelling(bool now) { allowed = now; }
-bool spellingAllowed() { return allowed; }
-
 int checkSpelling(QWidget* edit) {
     int changed = 0;
     runHandler([&] {

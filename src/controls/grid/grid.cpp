@@ -11,6 +11,7 @@
 #include "controls/grid/grid_totals.h"
 #include "controls/grid/grid_typing.h"
 #include "controls/house_style.h"
+#include "controls/session.h"
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/handler.h"
@@ -518,7 +519,7 @@ void TQORGridSQL::AdvancedSortClick() {
     RefreshSQL();
 }
 
-bool TQORGridSQL::MayPrint() const { return printAllowed_ && (!gridRights().print || gridRights().print()); }
+bool TQORGridSQL::MayPrint() const { return printAllowed_ && fieldSession().mayPrintLists(); }
 
 void TQORGridSQL::PrintGridClick() {
     if (!MayPrint()) return;

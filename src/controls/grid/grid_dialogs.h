@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QString>
-#include <functional>
 
 class QWidget;
 class TQORGridSQL;
@@ -12,9 +11,3 @@ QString askSortOrder(QWidget* parent, const GridLayout& layout, const QString& c
 
 // Shows the grid as it would be printed; prints it or exports it as CSV.
 void showGridPreview(TQORGridSQL& grid);
-
-// Ask the user's rights; without them everybody may.
-struct GridRights {
-    std::function<bool()> print, toFile;
-};
-GridRights& gridRights();

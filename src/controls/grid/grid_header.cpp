@@ -25,19 +25,6 @@ void GridHeader::initStyleOptionForIndex(QStyleOptionHeader* option, int column)
 
 static constexpr int arrowSize = 14, gap = 3;
 
-// In two lines where that makes it narrowest.
-static QString inTwoLines(const QFont& font, const QString& text) {
-    QString folded = text;
-    int narrowest = KnownWidth(font, text);
-    for (qsizetype at = text.indexOf(u' '); at > 0; at = text.indexOf(u' ', at + 1)) {
-        const int width = std::max(KnownWidth(font, text.left(at)), KnownWidth(font, text.mid(at + 1)));
-        if (width >= narrowest || at + 2 == text.size()) continue; // "Email ?" is one word
-        narrowest = width;
-        folded = QString(text).replace(at, 1, u'\n');
-    }
-    return folded;
-}
-
 static QFont boldOf(const QWidget& header) {
     QFont bold = header.font();
     bold.setBold(true);

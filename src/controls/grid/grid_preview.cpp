@@ -3,6 +3,7 @@
 #include "controls/grid/grid_model.h"
 #include "controls/grid/table_printer.h"
 #include "controls/long_work.h"
+#include "controls/session.h"
 #include "core/messages.h"
 #include "database/configuration.h"
 #include "database/database.h"
@@ -20,11 +21,6 @@
 #include <QRadioButton>
 #include <QTableView>
 #include <QVBoxLayout>
-
-GridRights& gridRights() {
-    static GridRights rights;
-    return rights;
-}
 
 namespace {
 
@@ -123,7 +119,7 @@ private:
         return table;
     }
 
-    static bool mayExport() { return !gridRights().toFile || gridRights().toFile(); }
+    static bool mayExport() { return fieldSession().mayExportLists(); }
 
     void print(bool selected) {
         TablePages pages;

@@ -209,7 +209,7 @@ private:
     void lookUpContact();
     void lookUpWCCode();
     void wcCodeLeft();
-    QString wcDescription() const { return GetCodeInfo(pdeWCState.GetEditText() + u'*' + pdeWCCode2.GetEditText(), "WCCode"); }
+    QString wcDescription() const { return WCCodeDescription(pdeWCState.GetEditText(), pdeWCCode2.GetEditText()); }
 };
 
 TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {

@@ -14,11 +14,9 @@
 #include "core/questions.h"
 #include "core/sql.h"
 #include "core/text.h"
-#include "database/billing_codes.h"
 #include "database/configuration.h"
 #include "database/read_together.h"
 #include "database/record_facts.h"
-#include "database/schedule_facts.h"
 #include "orders/assignments/agreed_terms.h"
 #include "orders/assignments/vendor_rates.h"
 #include "orders/assignments/working_days.h"
@@ -30,6 +28,7 @@
 #include "screens/records/record_summary.h"
 #include "screens/requests.h"
 #include "screens/session/user.h"
+#include "terms/billing_codes.h"
 #include "terms/hours.h"
 #include "terms/other_pay_codes.h"
 #include "terms/pay_bill_rates.h"
@@ -242,7 +241,7 @@ void TfrmZMAssignOffer::LoadNew() {
         const QDate today = QDate::currentDate();
         if (time.start.date().isValid() && time.start.date() < today && time.end.GetDate() >= today) // the order runs already
             time.start.Load(DateTimeText(OnTheWall(today, QORStrToDateTime(time.start.GetEditText()).time())));
-        time.total.SetValue(JustCalcScheduledHours(time.weekly.GetValue(), time.start.date(), time.end.GetDate()));
+        time.total.SetValue(time.HoursInAll());
     }
 }
 

@@ -3,9 +3,11 @@
 #include "controls/fields/label.h"
 #include "controls/form/form_fields.h"
 #include "controls/widgets/hover_label.h"
+#include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
-#include "database/schedule_facts.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
 
@@ -31,11 +33,12 @@ void WorkingDays::openCalendar() {
 
 void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
     assignment_ = assignmentID;
-    const ScheduleSpan span =
-        assignmentID.isEmpty() ? ScheduleSpan{} : GetFirstLastAdvancedScheduleAssignmentDates(assignmentID, employeeID);
-    firstShift = span.first;
-    lastShift = span.last;
-    for (const auto& [label, day] : {std::pair{&first_, span.first}, {&last_, span.last}})
+    ResultSet shifts;
+    if (!assignmentID.isEmpty())
+        shifts = db1.Query("EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST " + QuotedStr(assignmentID) + "," + QuotedStr(employeeID));
+    firstShift = QORStrToDateTime(shifts.value(0, 0));
+    lastShift = QORStrToDateTime(shifts.value(0, 1));
+    for (const auto& [label, day] : {std::pair{&first_, firstShift}, {&last_, lastShift}})
         label->Load(day.isValid() ? houseLocale.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
     all_.setVisible(HasDays() && CanOpen("ASSIGNMENTDAYS"));
 }

@@ -63,7 +63,7 @@ OrderBilling::OrderBilling(FormFields& form, Given given)
                 })
                 .onLeave([this] { riskLeft(); })),
       riskDescription_(form.widget("lblWCDescription", new LateLabel([this](QLabel& label) {
-                                       label.setText(GetCodeInfo(policy_.GetEditText() + '*' + riskCode_.GetEditText(), "WCCode"));
+                                       label.setText(WCCodeDescription(policy_.GetEditText(), riskCode_.GetEditText()));
                                    }))),
       policy_(form.field<TQORxEdit>("pdeWCState", "", "WCState").hidden()),
       riskCode_(form.field<TQORxEdit>("pdeWCCode2", "", "WCCode").hidden()),
@@ -187,7 +187,7 @@ void OrderBilling::riskLeft() {
     if (policy == policy_.GetEditText() && risk == riskCode_.GetEditText()) return;
     setRisk(policy, risk);
     if (OnTerms) OnTerms();
-    if (text.isEmpty() || !GetCodeInfo(policy + '*' + risk, "WCCode").isEmpty()) return;
+    if (text.isEmpty() || !WCCodeDescription(policy, risk).isEmpty()) return;
     risk_.Reject("This WC code was not found.\rPlease use the lookup button to select a valid code.");
 }
 

@@ -1,8 +1,10 @@
 #include "controls/fields/memo.h"
 #include "controls/widgets/side_menu.h"
-#include "database/billing_codes.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "terms/billing_codes.h"
 
 #include <QAction>
 
@@ -13,7 +15,7 @@ class TfrmBillingCode : public TBaseOKCancelForm {
 public:
     TfrmBillingCode(const QString& code, const QString& branch) : TBaseOKCancelForm("BC02") {
         setWindowTitle("Billing Code Details");
-        memoDescription.Load(GetBillingCodeDescription(code));
+        memoDescription.Load(db1.ExecuteCommand("SELECT job_description FROM JobBillCode WHERE Billing_Code = " + QuotedStr(code)));
         memoDetails.Load(GetBillingCodeAll(code, branch));
     }
 

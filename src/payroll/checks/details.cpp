@@ -6,9 +6,9 @@
 #include "core/files.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "core/sql.h"
 #include "database/database.h"
 #include "database/exports.h"
-#include "database/record_facts.h"
 #include "payroll/checks/header.h"
 #include "payroll/checks/manual_check.h"
 #include "platform/desktop.h"
@@ -72,7 +72,7 @@ private:
 void openCheck(const Opening& opening) {
     if (!opening.record.isEmpty()) {
         ShowScreen<TfrmPayrollDetails>(opening.record, opening.record, opening.detail);
-    } else if (!EmployeeHasPayrollMaster(opening.owner)) {
+    } else if (!db1.DoesTableRowExist("EmployeePRMaster", "EMPLOYEE_ID = " + QuotedStr(opening.owner))) {
         inform("Please create a Payroll Master for this employee before creating a manual check entry");
     } else {
         EnterManualCheck(opening.owner);

@@ -10,13 +10,13 @@
 #include "core/messages.h"
 #include "core/money.h"
 #include "core/sql.h"
-#include "database/billing_codes.h"
 #include "database/code_texts.h"
 #include "database/database.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/lists/compensation_codes.h"
 #include "screens/openers.h"
 #include "terms/billing_code_lookup.h"
+#include "terms/billing_codes.h"
 
 #include <QGroupBox>
 #include <QKeyEvent>
@@ -82,11 +82,10 @@ private:
     TQORxEdit& pdeWCCode = field<TQORxEdit>("pdeWCCode", "WC Code", "WCCode").pickedOnly().length(30).left().lookup([this] {
         if (LookUpWCCode(pdeWCCode)) lblWCCode.Refresh();
     });
-    LateLabel& lblWCCode =
-        widget("lblWCCode", new LateLabel([this](QLabel& label) {
-                   const QString code = pdeWCCode.GetEditText();
-                   label.setText(GetCodeInfo(code.section('-', 0, 0).trimmed() + '*' + code.section('-', 1).trimmed(), "WCCode"));
-               }));
+    LateLabel& lblWCCode = widget("lblWCCode", new LateLabel([this](QLabel& label) {
+                                      const QString code = pdeWCCode.GetEditText();
+                                      label.setText(WCCodeDescription(code.section('-', 0, 0), code.section('-', 1)));
+                                  }));
     TQORCombo& pdcbStateUC = field<TQORCombo>("pdcbStateUC", "UC State", "StateUC").required().left();
     TQORCombo& pdcbStateWith = field<TQORCombo>("pdcbStateWith", "Withholding State", "StateWith").required().right();
     QString acceptedCode_;

@@ -10,7 +10,7 @@
 #include "core/sql.h"
 #include "core/text_parts.h"
 #include "database/code_texts.h"
-#include "database/general_ledger.h"
+#include "database/configuration.h"
 #include "payroll/checks/header.h"
 #include "payroll/checks/lines.h"
 #include "screens/forms/dialog_form.h"
@@ -200,16 +200,18 @@ private:
             return false;
         }
         // Whatever becomes of this, the check is stored: who saved it again would pay twice.
-        runHandler([&] { ExecuteGLBatchPrepare({}, header.TaxGroup(), batch, BatchImport::Payroll); });
+        runHandler([&] { PostToLedger(header.TaxGroup(), batch); });
         return true;
     }
 
     QString storeCheck() { // gives its batch
         const QString branchID = header.branch.GetCDCode(), taxGroup = header.TaxGroup(), assignment = header.assignment.GetEditText();
-        TGLBranchList ledger;
-        ledger.ReadFromDatabase();
-        const GLBranch* branch = ledger.BranchByID(branchID);
-        if (!branch) throw EAbort("The branch " + branchID + " has no department or no corporation.");
+        const ResultSet ledger =
+            db1.Query("SELECT a.Department, d.Corporation FROM CFG_BRANCHPROFILE a, GL_DEPARTMENT b, GL_CORPORATION c, "
+                      "PR_TAX_GROUP d WHERE a.Department = b.Department AND a.PRTaxGroupKey = d.PRTaxGroupKey AND "
+                      "d.Corporation = c.Corporation AND a.Branch_ID = " +
+                      QuotedStr(branchID));
+        if (ledger.isEmpty()) throw EAbort("The branch " + branchID + " has no department or no corporation.");
 
         const QString batch = db1.ExecuteCommand("EXECUTE PR_OPEN_MANUAL_CHECK_BATCH");
         insert("PRHist", {{"BatchKey", batch},
@@ -230,8 +232,8 @@ private:
             row.insert({{"PRHistoryKey", check},
                         {"LineKey", QString::number(number)},
                         {"BranchKey", branchID},
-                        {"PR_Corporation", QString::number(branch->corporation)},
-                        {"PR_Department", QString::number(branch->department)}});
+                        {"PR_Corporation", ledger.value(0, 1)},
+                        {"PR_Department", ledger.value(0, 0)}});
             for (const char* account :
                  {"PR_DR_Account", "PR_DR_Subaccount", "PR_DR_Amount", "PR_CR_Account", "PR_CR_Subaccount", "PR_CR_Amount"})
                 row[account] = "0";
@@ -284,3 +286,14 @@ private:
 } // namespace
 
 void EnterManualCheck(const QString& employeeID) { TfrmNewCheck(employeeID).ShowModal(); }
+
+void PostToLedger(const QString& taxGroup, const QString& batch) {
+    if (!db1.Config(Key::AutoPostPR)) return;
+    const QString today = SQLDate(QDate::currentDate());
+    const QuietErrors quiet;
+    try {
+        db1.Execute("EXECUTE GL_BATCH_PREPARE_PR " + QStringList{QuotedStr(taxGroup), today, today, "NULL", QuotedStr(batch)}.join(", "));
+    } catch (const ESQLError& error) {
+        showError("Error posting to General Ledger: \n\n" + error.text);
+    }
+}

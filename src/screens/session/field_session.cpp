@@ -2,8 +2,6 @@
 
 #include "controls/colours.h"
 #include "controls/fields/lookup_rules.h"
-#include "controls/fields/spelling.h"
-#include "controls/grid/grid_dialogs.h"
 #include "controls/session.h"
 #include "core/local_settings.h"
 #include "core/messages.h"
@@ -28,6 +26,9 @@ void PrepareFields() {
     session.urlsDisabled = db1.Config(Key::RestrictURLLinks);
     session.payrollByCompany = Settings.usingQUELS;
     session.requiredMayBeHidden = db1.Config(Key::AllowRequiredFieldsToBeHidden);
+    session.checksSpelling = User.MSWordAccessOK;
+    session.mayPrintLists = [] { return QORSecurityManager.MayPrintGrids(); };
+    session.mayExportLists = [] { return QORSecurityManager.HasObjectSecurity("ExportGrid"); };
     session.securityViolation = refuseKey;
     session.mailTemplate = LocalConfig(Local::MailTemplate);
     session.mailSignature = LocalConfig(Local::MailSignature);
@@ -35,8 +36,5 @@ void PrepareFields() {
         if (const QString picture = LocalConfig(image); !picture.isEmpty()) session.mailBackgrounds.append(picture);
 
     forgetLookups(); // another user may see other branches
-    gridRights() = {.print = [] { return QORSecurityManager.MayPrintGrids(); },
-                    .toFile = [] { return QORSecurityManager.HasObjectSecurity("ExportGrid"); }};
-    allowSpelling(User.MSWordAccessOK);
     Visual.ReadColors();
 }

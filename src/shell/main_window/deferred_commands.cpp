@@ -43,7 +43,6 @@ void DeferredCommands::runAll() {
 
 void DeferredCommands::run(const Entry& entry) {
     switch (entry.command) {
-    case DeferredCommand::UnLock: session_.UnLockDB().Execute(entry.text); break;
     case DeferredCommand::ApprovalNotice:
         window_.ShowApprovals(
             session_.UnLockDB().ExecuteCommand(QString("EXECUTE user_notification_client ") + QuotedStr(db1.UserName())).toInt());
@@ -54,12 +53,6 @@ void DeferredCommands::run(const Entry& entry) {
     case DeferredCommand::CheckAutoUpdate:
         if (UpdateCalvane(false, session_.UnLockDB())) window_.close(); // each screen asks about its changes
         break;
-    case DeferredCommand::LoadInfo: {
-        const int slot = entry.text.toInt();
-        if (slot < 1 || slot > TWindowQueue::MaxWindows) break;
-        if (TBForm* results = g_wq.form(slot)) QMetaObject::invokeMethod(results, "LoadInformation");
-        break;
-    }
     case DeferredCommand::PersonalTabsChanged: window_.PersonalTabsChanged(); break;
     case DeferredCommand::DatabaseUpdated: tooOld_ = true; break; // the administrator is still at his desk
     case DeferredCommand::AdministrationChanged:

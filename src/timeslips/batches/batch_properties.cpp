@@ -7,7 +7,6 @@
 #include "core/sql.h"
 #include "core/text.h"
 #include "database/configuration.h"
-#include "database/schedule_facts.h"
 #include "database/stored_procedure.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/session/settings.h"

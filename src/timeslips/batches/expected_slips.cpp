@@ -10,7 +10,6 @@
 #include "core/shown_codes.h"
 #include "core/sql.h"
 #include "database/during_work.h"
-#include "database/schedule_facts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_form.h"
 #include "screens/lists/lookup_list.h"
@@ -19,6 +18,7 @@
 #include "screens/requests.h"
 #include "screens/session/user.h"
 #include "terms/requests.h"
+#include "timeslips/batch.h"
 #include "timeslips/entry/slip_entry.h"
 
 #include <QAction>

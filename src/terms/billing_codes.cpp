@@ -1,12 +1,9 @@
-#include "database/billing_codes.h"
+#include "terms/billing_codes.h"
 
 #include "core/money.h"
 #include "core/sql.h"
-#include "core/text.h"
 #include "database/custom_captions.h"
 #include "database/database.h"
-
-#include <cmath>
 
 static ResultSet rates(const QString& billingCode, const QString& branchID) {
     return db1.Query("SELECT Billing_Description, Branch_Name, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, Pay_Rate_A, "
@@ -48,27 +45,4 @@ QString GetBillingCodeAll(const QString& billingCode, const QString& branchID) {
     }
     for (const QString number : {"1", "2", "3"}) lines += "User " + number + ' ' + CustomLabel("BillingCode_UD_" + number);
     return lines.join('\n');
-}
-
-QString GetBillingCodeDescription(const QString& billingCode) {
-    return db1.ExecuteCommand("SELECT job_description FROM JobBillCode WHERE Billing_Code = " + QuotedStr(billingCode.trimmed()));
-}
-
-std::optional<ProbabilityRange> PipelineProbability(const QString& stageCode) {
-    const ResultSet range =
-        db1.Query("SELECT probability_min, probability_max FROM CodeOrderPipelineStage WHERE Code = " + QuotedStr(stageCode.trimmed()));
-    if (range.isEmpty()) return {};
-    return ProbabilityRange{QORStrToInt(range.value(0, 0)), QORStrToInt(range.value(0, 1))};
-}
-
-bool InvalidPipelineProbability(double probability, const QString& stageCode) {
-    const ProbabilityRange range = PipelineProbability(stageCode).value_or(ProbabilityRange{});
-    const int entered = int(std::lround(probability));
-    if (entered >= range.minimum && entered <= range.maximum) return false;
-    showError(QString("The probability entered (%1) is outside the\nrange of the selected sales pipeline stage.\n\n"
-                      "The selected stage requires a probability between %2 and %3.")
-                  .arg(entered)
-                  .arg(range.minimum)
-                  .arg(range.maximum));
-    return true;
 }
