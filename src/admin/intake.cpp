@@ -194,7 +194,7 @@ private:
     }
 
     void addSkill() {
-        const std::optional<PickedCode> skill = PickFromTree(CodeTree::Skill);
+        const std::optional<Code> skill = PickFromTree(CodeTree::Skill);
         if (!skill) return;
         const int row = skills.grid.AddBlankRow();
         skills.grid.SetCellText("Skill Code", skill->code, row);

@@ -23,8 +23,6 @@ bool parse(QStringView line, Code& code) {
 
 } // namespace
 
-QString Code::shown() const { return CodeDashDescription(code, description); }
-
 const Code* CodeList::Find(const QString& code) const {
     const auto found = std::find_if(codes.begin(), codes.end(),
                                     [&](const Code& candidate) { return candidate.code.compare(code, Qt::CaseInsensitive) == 0; });

@@ -1,15 +1,10 @@
 #pragma once
 
+#include "core/shown_codes.h"
+
 #include <QStringList>
 
 #include <vector>
-
-struct Code {
-    QString code;
-    QString description;
-
-    QString shown() const; // "TX - Texas"
-};
 
 struct CodeList {
     std::vector<Code> codes;

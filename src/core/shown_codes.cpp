@@ -1,6 +1,6 @@
 #include "core/shown_codes.h"
 
-CodeAndDescription SplitCode(const QString& shown) {
+Code SplitCode(const QString& shown) {
     const qsizetype at = shown.indexOf(u" -");
     if (at < 0) return {shown.trimmed(), {}};
     return {shown.left(at).trimmed(), shown.mid(at + 2).trimmed()};

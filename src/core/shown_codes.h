@@ -2,11 +2,11 @@
 
 #include <QString>
 
-// What lists show for a code: "TX - Texas".
-struct CodeAndDescription {
-    QString code;
-    QString description;
+struct Code {
+    QString code, description;
 };
-CodeAndDescription SplitCode(const QString& shown);
+
+// What lists show for a code: "TX - Texas".
+Code SplitCode(const QString& shown);
 inline QString CodeOf(const QString& shown) { return SplitCode(shown).code; }
 QString CodeDashDescription(const QString& code, const QString& description);

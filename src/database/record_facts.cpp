@@ -43,23 +43,6 @@ bool AnyBillingDataForCust(const QString& customerID) {
                                  "CustomerKey = " + NULLorQuotedStr(customerID) + " AND DOC.BillingProfileKey = BILL.BillingProfileKey");
 }
 
-bool AnyBillingDataForDiv(const QString& divisionID) {
-    return AnyBillingDataForCust(
-        db1.ExecuteCommand("SELECT Customer_ID FROM DivisionMaster WHERE DIVISION_ID = " + NULLorQuotedStr(divisionID)));
-}
-
-bool RemoveInactivesFromHotList() { return db1.Config(Key::HotListFilterInactive); }
-
-QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName) {
-    const ResultSet names = db1.Query("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster "
-                                      "WHERE EMPLOYEE_ID = " +
-                                      QuotedStr(employeeID.trimmed()));
-    if (names.isEmpty()) return {};
-    QStringList parts{names.value(0, 0), withMiddleName ? names.value(0, 1) : QString(), names.value(0, 2)};
-    parts.removeAll(QString());
-    return parts.join(' ');
-}
-
 QString PRTaxGroupKeyFromBranchID(const QString& branchID) {
     return db1.ExecuteCommand("SELECT PRTaxGroupKey FROM CFG_BranchProfile WHERE BRANCH_ID = " + QuotedStr(branchID.trimmed()));
 }

@@ -15,10 +15,6 @@ bool OrderTakesPeople(const QString& orderID); // false: it is closed, and the u
 
 bool EmployeeHasPayrollHistory(const QString& employeeID);
 bool AnyBillingDataForCust(const QString& customerID);
-bool AnyBillingDataForDiv(const QString& divisionID);
 
-bool RemoveInactivesFromHotList(); // as configured
-
-QString EmployeeNameFromID(const QString& employeeID, bool withMiddleName = false);
 QString PRTaxGroupKeyFromBranchID(const QString& branchID);
 QString GetZentraMATCHKeyFromOrder(const QString& orderID); // empty: it has no match yet

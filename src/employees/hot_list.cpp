@@ -15,6 +15,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
+#include "screens/records/record_context.h"
 
 #include <QAction>
 #include <QGroupBox>
@@ -88,12 +89,12 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        setWindowTitle(QString("Add %1 to Hot List").arg(EmployeeNameFromID(id_)));
+        setWindowTitle(QString("Add %1 to Hot List").arg(EmployeeName(id_)));
         const ResultSet row = db1.Query(
             QString("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") + whereEmployee(id_));
         const auto cell = [&row](int column) { return row.isEmpty() ? QString() : row.value(0, column); };
         lblLastHot.setText(cell(1).isEmpty() ? "First time in Hot List" : QString("Last Hot Info: [%1] - %2").arg(cell(1), cell(2)));
-        const bool refused = cell(0) != "1" && RemoveInactivesFromHotList();
+        const bool refused = cell(0) != "1" && db1.Config(Key::HotListFilterInactive);
         lblInactive.setVisible(refused);
         lblInactive.setStyleSheet(QString("color: %1").arg(house::missing.name()));
         menu().SaveMenu()->setEnabled(!refused && MaySave());

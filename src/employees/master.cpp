@@ -300,7 +300,7 @@ void TfrmEmpMaster::showPersonActions() {
     item("Create as Contact")->setVisible(!isContact);
     item("Create as Contact")->setEnabled(MayAdd("CT03"));
     item("Add to Hot List")
-        ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !RemoveInactivesFromHotList()));
+        ->setEnabled(CanOpen("HOTLIST") && MaySave() && (control.pdcbStatus.GetCDCode() == "1" || !db1.Config(Key::HotListFilterInactive)));
     item("Payroll Inquiry")->setEnabled(CanOpen("EM18") && hasBeenPaid_);
 }
 

@@ -6,6 +6,7 @@
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
+#include "screens/records/record_context.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
@@ -185,8 +186,8 @@ private:
         AddRecordActions(menu, current.kind, key);
         if (current.kind == TQORContext::Employee)
             GreyEmployeeActions(menu, viewGridSQL().CellText("Employee Status"), EmployeeHasPayrollHistory(current.key));
-        if ((current.kind == TQORContext::Customer && !(User.IsBillingView && AnyBillingDataForCust(current.key))) ||
-            (current.kind == TQORContext::Division && !(User.IsBillingView && AnyBillingDataForDiv(current.key))))
+        const bool isBilled = current.kind == TQORContext::Customer || current.kind == TQORContext::Division;
+        if (isBilled && !(User.IsBillingView && AnyBillingDataForCust(RelatedKey(current.kind, current.key, TQORContext::Customer))))
             GreyAction(menu, "billing profile summary");
         if (current.kind != TQORContext::Contact) return;
         menu.addAction("Travel Directions", &menu, handler([key] { OpenScreen({.screen = "ROUTEMAP", .owner = key(), .context = "CT"}); }))

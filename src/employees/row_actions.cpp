@@ -1,6 +1,7 @@
 #include "employees/row_actions.h"
 
 #include "controls/widgets/side_menu.h"
+#include "database/configuration.h"
 #include "database/record_facts.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/user.h"
@@ -16,6 +17,6 @@ void GreyAction(QMenu& menu, const char* caption) {
 bool MayChangeEmployees() { return MayWriteIn("EM01"); }
 
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
-    if (status != "1" && RemoveInactivesFromHotList()) GreyAction(menu, "add to hot list");
+    if (status != "1" && db1.Config(Key::HotListFilterInactive)) GreyAction(menu, "add to hot list");
     if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");
 }

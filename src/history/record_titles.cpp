@@ -16,24 +16,17 @@ static QString divisionName(const QString& key) {
     return db1.ExecuteCommand(QString("SELECT Division_Name FROM DivisionMaster WHERE Division_ID = ") + QuotedStr(key));
 }
 
-static QString employeeWithMiddleName(const QString& key) {
-    const ResultSet name =
-        db1.Query(QString("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(key));
-    return name.isEmpty() ? QString() : name.joined(0, " ").simplified();
-}
-
 bool IsCareerOrder(const QString& orderID) {
     return db1.ExecuteCommand(QString("SELECT OrderType FROM OrderMaster WHERE Order_ID = ") + QuotedStr(orderID)) != "T";
 }
 
 static QString whoWorksWhere(const QString& assignment) {
-    return QString("%1 at %2")
-        .arg(employeeWithMiddleName(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
+    return QString("%1 at %2").arg(EmployeeFullName(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
 }
 
 QString NotesTitle(TQORContext context, const QString& key) {
     switch (context) {
-    case Employee: return QString("Employee - ") + employeeWithMiddleName(key);
+    case Employee: return QString("Employee - ") + EmployeeFullName(key);
     case Customer: return QString("Customer - ") + CustomerName(context, key);
     case Division: return QString("Division - ") + divisionName(key);
     case Contact: return QString("Contact - ") + ContactName(key);

@@ -26,6 +26,6 @@ std::optional<QString> PickBillingCode(const QString& givenBranch, std::optional
         const auto text = [&](int column) { return codes.value(row, column).trimmed(); };
         list.rows.append({text(0), text(1), QString("A: %1   B: %2   C: %3").arg(text(2), text(3), text(4))});
     }
-    const std::optional<PickedCode> picked = PickFromList(list, current);
+    const std::optional<Code> picked = PickFromList(list, current);
     return picked ? std::optional(picked->code) : std::nullopt;
 }

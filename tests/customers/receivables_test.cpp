@@ -5,7 +5,7 @@
 #include "customers/billing/bank.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
-#include "screens/records/receivable_summary.h"
+#include "screens/records/receivable_line.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/user.h"
 #include "support/demo.h"
@@ -102,9 +102,11 @@ TEST_F(Receivables, TellWhatACustomerPaidLast) {
                 "('IVC9999992', '99999999', GETDATE(), GETDATE(), 400, 400, CONVERT(date, GETDATE() + 2)), "
                 "('IVC9999993', '99999999', GETDATE(), GETDATE(), 900, 800, CONVERT(date, GETDATE() + 2))");
     EXPECT_EQ(shown(summary({.screen = "CM08", .owner = overdue, .context = "CM"}), "pdneCalcLastPaymentAmount"), "$1,200.00");
-    QLabel line;
-    ReceivableSummaryOneLine(overdue, false, line);
-    EXPECT_TRUE(line.toolTip().contains("Last payment: $1,200.00")) << line.toolTip().toStdString();
+    ReceivableLine line;
+    line.Show("99999999");
+    line.show();
+    const QString details = line.findChild<QLabel*>("lblReceivableSummary")->toolTip();
+    EXPECT_TRUE(details.contains("Last payment: $1,200.00")) << details.toStdString();
 }
 
 TEST_F(Receivables, AreShownToNobodyWhoMayNotSeeTheBilling) {

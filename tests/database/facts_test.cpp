@@ -22,8 +22,8 @@ protected:
 
 TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
     for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
-    EXPECT_FALSE(EmployeeHasPayrollHistory("x") || AnyBillingDataForDiv("x"));
-    EXPECT_EQ(PRTaxGroupKeyFromBranchID("x") + EmployeeNameFromID("x"), "");
+    EXPECT_FALSE(EmployeeHasPayrollHistory("x") || AnyBillingDataForCust("x"));
+    EXPECT_EQ(PRTaxGroupKeyFromBranchID("x"), "");
     EXPECT_EQ(WCCodeDescription("x", "x"), "");
     EXPECT_EQ(GetCodeDescription("TX", "CodeGeoState"), "Texas");
     ReadScreenIDs();

@@ -100,23 +100,19 @@ static void showDay(TQORxDate& edit, const QDate& date) {
 }
 
 void TDateRange::SetRange(const QDate& start, const QDate& end, TDateRangeMode mode) {
-    setting_ = true;
     for (int other = 0; other < 3; ++other) modes_[other]->SetStateWithNoEvent(other == mode);
     showDay(*start_, start);
     showDay(*end_, mode == drRange ? end : endOf(start, mode));
     if (endsBeforeStart()) showDay(*end_, start);
     end_->SetEn(mode == drRange);
-    setting_ = false;
     report();
 }
 
 void TDateRange::startChanged() {
-    if (setting_ || !GetStartDate().isValid()) return;
-    SetRange(GetStartDate(), GetEndDate(), GetRangeMode());
+    if (GetStartDate().isValid()) SetRange(GetStartDate(), GetEndDate(), GetRangeMode());
 }
 
 void TDateRange::endChanged() {
-    if (setting_) return;
     if (endsBeforeStart()) {
         inform("Start Date must be equal to or before the End Date");
         showDay(*end_, GetStartDate());

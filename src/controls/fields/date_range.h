@@ -55,7 +55,7 @@ private:
     TQORRadioButton* modes_[3];
     bool endsBeforeStart() const { return GetEndDate() < GetStartDate() && !(mayBeOpen_ && !GetEndDate().isValid()); }
 
-    bool setting_ = false, mayBeOpen_ = false, corrected_ = false;
+    bool mayBeOpen_ = false, corrected_ = false;
     int held_ = 0; // steps since an arrow was pressed
     QDate reportedStart_, reportedEnd_;
 };

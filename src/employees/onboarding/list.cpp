@@ -95,7 +95,7 @@ private:
         add("Employee Master", true, [this] { mnuSelectClick(); });
         add("Select for Email", !cell("Email ?").isEmpty(), tick("Email ?"));
         add("Select for SMS", !cell("SMS ?").isEmpty(), tick("SMS ?"));
-        add("Add To Hot List", MayAdd("HOTLIST") && (isActive || !RemoveInactivesFromHotList()), open("HOTLIST", "ADD"));
+        add("Add To Hot List", MayAdd("HOTLIST") && (isActive || !db1.Config(Key::HotListFilterInactive)), open("HOTLIST", "ADD"));
         offers.addSeparator();
         add("Add History", MayAdd("HT02"), open("HT02", "HISTORY"), Qt::Key_F7);
         add("View History", CanOpen("HT03"), open("HT03", ""), Qt::Key_F6);

@@ -56,9 +56,9 @@ QStringList linesOf(const QString& fileName) {
 }
 
 // "12 - Welding". A line without " - " is no code.
-PickedCode picked(const QString& text) {
+Code picked(const QString& text) {
     const qsizetype dash = text.indexOf(" - ");
-    return dash < 0 ? PickedCode{} : PickedCode{text.left(dash), text.mid(dash + 3)};
+    return dash < 0 ? Code{} : Code{text.left(dash), text.mid(dash + 3)};
 }
 
 int levelOf(const QTreeWidgetItem* item) {
@@ -83,7 +83,7 @@ public:
         addSaveItem("Select");
     }
 
-    PickedCode chosen;
+    Code chosen;
 
 private:
     void FormCreate() override {
@@ -154,7 +154,7 @@ private:
         tree.addTopLevelItems(roots);
     }
 
-    PickedCode codeOf(const QTreeWidgetItem& item) const { return list_ ? PickedCode{item.text(0), item.text(1)} : picked(item.text(0)); }
+    Code codeOf(const QTreeWidgetItem& item) const { return list_ ? Code{item.text(0), item.text(1)} : picked(item.text(0)); }
 
     // The nine-digit occupations are many; each group's are read when somebody wants to see them.
     bool isGroup(const QTreeWidgetItem* item) const { return type_ == CodeTree::DOT && levelOf(item) == 2; }
@@ -203,7 +203,7 @@ private:
         const WaitCursor wait;
         found.clear();
         QList<QTreeWidgetItem*> rows;
-        const auto add = [&](const QString& line, const PickedCode& code) {
+        const auto add = [&](const QString& line, const Code& code) {
             if (line.contains(text, Qt::CaseInsensitive)) rows.append(new QTreeWidgetItem(QStringList{code.code, code.description}));
         };
         if (list_) {
@@ -222,7 +222,7 @@ private:
     bool choose() {
         const QTreeWidgetItem* item = finding() ? found.currentItem() : tree.currentItem();
         if (!item) return false;
-        chosen = finding() ? PickedCode{item->text(0), item->text(1)} : codeOf(*item);
+        chosen = finding() ? Code{item->text(0), item->text(1)} : codeOf(*item);
         return true;
     }
 
@@ -285,14 +285,14 @@ bool hasFile(CodeTree type) {
 
 } // namespace
 
-std::optional<PickedCode> PickFromTree(CodeTree type, const QString& initial) {
+std::optional<Code> PickFromTree(CodeTree type, const QString& initial) {
     if (!hasFile(type)) return {};
     TDialogLookupOccupationalTitle dialog(type, initial);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.chosen;
 }
 
-std::optional<PickedCode> PickFromList(const FlatCodes& list, const QString& initial) {
+std::optional<Code> PickFromList(const FlatCodes& list, const QString& initial) {
     TDialogLookupOccupationalTitle dialog(CodeTree::Skill, initial, nullptr, &list);
     if (dialog.ShowModal() != QDialog::Accepted) return {};
     return dialog.chosen;

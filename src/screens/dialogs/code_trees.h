@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/shown_codes.h"
+
 #include <QStringList>
 #include <optional>
 
@@ -10,13 +12,8 @@ class TQORPanel;
 // files of the workstation, written when it synchronises.
 enum class CodeTree { DOT, Skill, Industry, SOC, Credential, AssignmentRequirement };
 
-struct PickedCode {
-    QString code;
-    QString description;
-};
-
 // Begins at `initial`. Nothing when the user picks none, or when the file is missing: he has been told then.
-std::optional<PickedCode> PickFromTree(CodeTree tree, const QString& initial = {});
+std::optional<Code> PickFromTree(CodeTree tree, const QString& initial = {});
 
 // The same window for a list out of the database. Its first column holds the codes, the second one describes them.
 struct FlatCodes {
@@ -24,7 +21,7 @@ struct FlatCodes {
     QStringList headings;
     QList<QStringList> rows;
 };
-std::optional<PickedCode> PickFromList(const FlatCodes& list, const QString& initial);
+std::optional<Code> PickFromList(const FlatCodes& list, const QString& initial);
 
 // The window stays open, and each skill that is picked becomes a row ("Skill ID", "Skill Description") of the grid.
 void PickSkills(TQORGridSQL& grid);

@@ -4,6 +4,7 @@
 #include "database/database.h"
 #include "platform/window_in_front.h"
 #include "screens/forms/form.h"
+#include "screens/records/record_context.h"
 
 #include <QBoxLayout>
 #include <QLabel>
@@ -46,10 +47,7 @@ private:
 } // namespace
 
 void EmployeeAlert(const QString& employeeID, const QString& text) {
-    const ResultSet names =
-        db1.Query(QString("SELECT First_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = ") + QuotedStr(employeeID));
-    const QString name = names.isEmpty() ? QString() : names.value(0, 0) + u' ' + names.value(0, 1);
-    TspaForm(QString("Employee Alert: \n%1: %2").arg(name, text)).ShowModal();
+    TspaForm(QString("Employee Alert: \n%1: %2").arg(EmployeeName(employeeID), text)).ShowModal();
 }
 
 void DivisionAlert(const QString& text) { TspaForm(QString("Division Alert: ") + text).ShowModal(); }

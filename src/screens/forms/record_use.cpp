@@ -53,15 +53,8 @@ static ResultSet locks(TQORContext kind, const QStringList& keys, const char* wh
 static QString nameOf(const QString& record) {
     const TQORContext kind = StringToQORContext(record.left(2));
     const QString key = record.mid(2);
-    switch (kind) {
-    case TQORContext::Employee: return EmployeeName(key);
-    case TQORContext::Contact: return ContactName(key);
-    case TQORContext::Assignment:
-        return QString("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
-    case TQORContext::Order: return QString("Order %1 of %2").arg(key, CustomerName(kind, key));
-    case TQORContext::Link: return QString("Record %1").arg(key);
-    default: return CustomerName(kind, key);
-    }
+    if (kind == TQORContext::Link) return QString("Record %1").arg(key);
+    return kind == TQORContext::Order ? QString("Order %1 of %2").arg(key, NameOf(kind, key)) : NameOf(kind, key);
 }
 
 bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table) {

@@ -71,15 +71,6 @@ const RelatedList lists[] = {
     {"VW10", "List Contact Sales Call Reports - %1", "GRID_vwContactCallReport", Contact, "CR01", true},
 };
 
-QString nameOf(TQORContext owner, const QString& key) {
-    switch (owner) {
-    case Employee: return EmployeeName(key);
-    case Contact: return ContactName(key);
-    case Assignment: return QString("%1 at %2").arg(EmployeeName(RelatedKey(owner, key, Employee)), CustomerName(owner, key));
-    default: return CustomerName(owner, key);
-    }
-}
-
 class TfrmListView : public TBaseViewGridForm {
 public:
     TfrmListView(const RelatedList& list, const QString& owner) : TBaseViewGridForm(list.screen), list_(list), owner_(owner) {}
@@ -111,7 +102,7 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle(QString::fromLatin1(list_.caption).replace("%2", owner_).replace("%1", nameOf(list_.owner, owner_)));
+        setWindowTitle(QString::fromLatin1(list_.caption).replace("%2", owner_).replace("%1", NameOf(list_.owner, owner_)));
         mnuRefreshClick();
     }
 

@@ -1,15 +1,27 @@
 #include "screens/records/receivable_line.h"
 
 #include "core/handler.h"
+#include "core/sql.h"
+#include "database/database.h"
 #include "screens/openers.h"
-#include "screens/records/receivable_summary.h"
 
 #include <QHBoxLayout>
 #include <QPushButton>
 
+// In one line; resting on it tells the details.
+static void tell(const QString& billingProfile, QLabel& label) {
+    label.setToolTip({});
+    if (billingProfile.isEmpty()) return label.setText("Select Billing Profile");
+    const ResultSet summary = db1.Query(QString("EXECUTE QORCUS_RMSummaryQuick %1, 'BP'").arg(QuotedStr(billingProfile)));
+    QStringList lines;
+    for (int row = 0; row < summary.rowCount(); ++row)
+        for (int column = 0; column < summary.columnCount(); ++column) lines.append(summary.value(row, column));
+    label.setText(lines.value(0));
+    label.setToolTip(lines.mid(1).join(u'\n'));
+}
+
 ReceivableLine::ReceivableLine(QWidget* parent)
-    : QWidget(parent), summary_(new LateLabel([this](QLabel& label) { ReceivableSummaryOneLine(profile_, true, label); })),
-      open_(new QPushButton("Summary...")) {
+    : QWidget(parent), summary_(new LateLabel([this](QLabel& label) { tell(profile_, label); })), open_(new QPushButton("Summary...")) {
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins({});
     line->addWidget(summary_, 1);

@@ -100,10 +100,26 @@ QString EmployeeName(const QString& employeeID) {
     return db1.ExecuteCommand(QString("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
 }
 
+QString EmployeeFullName(const QString& employeeID) {
+    const ResultSet name =
+        db1.Query("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employeeID));
+    return name.joined(0, " ").simplified();
+}
+
 QString ContactName(const QString& contactID) {
     return db1.ExecuteCommand(QString("EXECUTE ep_get_contact 'NAME', ") + QuotedStr(contactID));
 }
 
 QString CustomerName(TQORContext kind, const QString& key) {
     return db1.ExecuteCommand(QString("EXECUTE ep_get_customer 'CUSTNAME', ") + QuotedStr(RelatedKey(kind, key, TQORContext::Customer)));
+}
+
+QString NameOf(TQORContext kind, const QString& key) {
+    switch (kind) {
+    case TQORContext::Employee: return EmployeeName(key);
+    case TQORContext::Contact: return ContactName(key);
+    case TQORContext::Assignment:
+        return QString("%1 at %2").arg(EmployeeName(RelatedKey(kind, key, TQORContext::Employee)), CustomerName(kind, key));
+    default: return CustomerName(kind, key);
+    }
 }

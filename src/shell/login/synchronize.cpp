@@ -59,7 +59,7 @@ QByteArray treeOf(const Tree& tree) {
     for (const Code& code : IOS(QLatin1String(tree.table)).codes) {
         const auto depth =
             std::count_if(tree.lengths.begin(), tree.lengths.end(), [&code](int length) { return code.code.size() >= length; });
-        text += QString(depth, u'\t') + code.shown() + u'\n';
+        text += QString(depth, u'\t') + CodeDashDescription(code.code, code.description) + u'\n';
     }
     return text.toUtf8();
 }

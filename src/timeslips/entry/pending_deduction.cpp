@@ -6,6 +6,7 @@
 #include "database/record_facts.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_context.h"
 #include "screens/session/settings.h"
 #include "timeslips/batch.h"
 
@@ -38,7 +39,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         setMinimumWidth(520);
-        FCaptionHeader = "Pending Deduction - " + EmployeeNameFromID(about_.employee, true);
+        FCaptionHeader = "Pending Deduction - " + EmployeeFullName(about_.employee);
         setWindowTitle(FCaptionHeader);
         company_ = "999999";
         if (Settings.usingQUELS) {
