@@ -103,10 +103,6 @@ void applyHouseStyle(QApplication& application) {
     initResources();
     application.setStyle(new HouseStyle);
 
-    QFont font("Liberation Sans");
-    font.setPixelSize(12);
-    application.setFont(font);
-
     QPalette palette;
     palette.setColor(QPalette::Window, Qt::white);
     palette.setColor(QPalette::Base, Qt::white);
@@ -123,4 +119,8 @@ void applyHouseStyle(QApplication& application) {
 
     QFile sheet(":/house/house_style.qss");
     if (sheet.open(QIODevice::ReadOnly)) application.setStyleSheet(QString::fromUtf8(sheet.readAll()));
+
+    QFont font("Liberation Sans");
+    font.setPixelSize(12);
+    application.setFont(font); // with the sheet Qt has taken the desktop's fonts for menus and tool buttons
 }
