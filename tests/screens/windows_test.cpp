@@ -127,6 +127,13 @@ TEST(Screens, KnowWhichOneTheUserHasGoneTo) {
     EXPECT_EQ_SOON(g_wq.CurrentForm(), static_cast<TBForm*>(&first));
 }
 
+TEST(Screens, CanBeMaximisedFromTheMomentTheyAreSeen) {
+    Session session;
+    AddressForm form;
+    ASSERT_TRUE(form.Open());
+    EXPECT_SOON(form.windowHandle()->flags().testFlag(Qt::WindowMaximizeButtonHint));
+}
+
 TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     Session session;
     db1.Execute("INSERT INTO CodeGeoLocation (GeoLocationKey, PostalCode, City, StateCode, County, Country) "

@@ -155,7 +155,10 @@ static QRect within(const QRect& area, QRect place) {
 // Above records the bar of the main window stays in sight, which leads home and to the others. A small screen lacks the room.
 static QRect roomFor(const TBForm& form) {
     const QRect screen = form.screen()->availableGeometry();
-    return screen.adjusted(10, form.windowType() == Qt::Window && screen.height() > 700 ? 78 : 35, -10, -10);
+    const QWidget* main = g_wq.MainWindow;
+    const int title = main ? main->geometry().top() - main->frameGeometry().top() : 25; // which the record has, too
+    const int bar = form.windowType() == Qt::Window && screen.height() > 700 ? title + 30 : 10;
+    return screen.adjusted(10, title + bar, -10, -6);
 }
 
 void TBForm::FitScreen() {
@@ -163,6 +166,25 @@ void TBForm::FitScreen() {
     if (geometry() != fitted_) wanted_ = geometry();          // the user has placed it since
     setGeometry(fitted_ = within(roomFor(*this), wanted_));
 }
+
+// GNOME maximises a new window that fills most of a small screen, if it can be maximised. So it can't until it is seen.
+class StaysAsPlaced : public QObject {
+public:
+    explicit StaysAsPlaced(QWidget& window) : QObject(&window), window_(window) {
+        window.winId(); // makes it
+        window.windowHandle()->setFlags(window.windowFlags() & ~Qt::WindowMaximizeButtonHint);
+        window.windowHandle()->installEventFilter(this);
+    }
+    bool eventFilter(QObject*, QEvent* event) override {
+        if (event->type() != QEvent::Expose) return false;
+        window_.windowHandle()->setFlags(window_.windowFlags());
+        deleteLater();
+        return false;
+    }
+
+private:
+    QWidget& window_;
+};
 
 // As large as its fields want, over the window that the user works in.
 void TBForm::place() {
@@ -215,7 +237,10 @@ bool TBForm::start() {
         }))
         return false;
     if (first) giveSpokenNames(*this);
-    if (first && isWindow()) place(); // what it shows decides how large it is
+    if (first && isWindow()) {
+        place(); // what it shows decides how large it is
+        new StaysAsPlaced(*this);
+    }
     refused.dismiss();
     return true;
 }
