@@ -4,6 +4,7 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/sql.h"
@@ -77,7 +78,10 @@ private:
                 } else if (dialog && dialog != before_) {
                     ++hand_.opened_;
                     if (hand_.depth_ == 0) hand_.Visited += qobject_cast<TBForm*>(dialog);
-                    if (!outer_ || !outer_->outer_) hand_.pressAll(*dialog);
+                    if (hand_.command_.startsWith("lookup of "))
+                        for (const Qt::Key key : {Qt::Key_F5, Qt::Key_F9}) QTest::keyClick(dialog, key); // takes the first one
+                    else if (!outer_ || !outer_->outer_)
+                        hand_.pressAll(*dialog);
                     if (dialog) dialog->done(QDialog::Rejected);
                 }
                 isBusy_ = false;
@@ -119,8 +123,8 @@ private:
 
     // What a command opens is what it says, and about somebody who stands where it was given.
     void looksRight(const TBForm& opened, const QString& command, const QSet<QString>& said) const {
-        static const QSet<QString> general{"select",    "new", "ok",   "save",    "master", "quick add",    "add quick history",
-                                           "do it now", "row", "jump", "browser", "view",   "employee view"};
+        static const QSet<QString> general{"select",    "new", "ok",   "save",    "master", "quick add",     "add quick history",
+                                           "do it now", "row", "jump", "browser", "view",   "employee view", "use microavailability"};
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);
         EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(title).intersects(WordsOf(command)))
             << at_.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
@@ -140,6 +144,7 @@ private:
         static const QSet<QString> stores{"save", "ok", "send"};
         if (window_ && stores.contains(name)) fill(*window_);
         const QSet<QString> about = said(source);
+        const QString title = window_ ? window_->windowTitle() : QString();
         ++depth_;
         runHandler(command);
         QCoreApplication::processEvents();
@@ -147,7 +152,7 @@ private:
         for (const TBForm* form : g_wq.forms())
             if (!open.contains(form)) looksRight(*form, name, about);
         if (depth_ > 0) return;
-        if (OnDone) OnDone(at_ + ", " + name);
+        if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
         for (TBForm* form : g_wq.forms())
             if (!open.contains(form) && seen_.contains(kindOf(*form))) remove(form);
@@ -246,6 +251,7 @@ private:
         if (!window) return;
         const auto buttons = seen<QPushButton>(*window);
         const auto ofFields = seen<QToolButton>(*window);
+        const auto links = seen<TQORHoverLabel>(*window);
         each(window, seen<TQORGridSQL>(*window), [&](TQORGridSQL& grid) {
             if (grid.GetRowCount() == 0) return;
             for (const GridColumn& column : grid.Layout().columns)
@@ -258,10 +264,16 @@ private:
                     "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kindOf(*window));
         });
         each(window, ofFields, [&](QToolButton& button) {
-            const auto* field = qobject_cast<TQORPanel*>(button.parentWidget());
-            if (field && button.toolTip() == "Jump")
-                press(
-                    "jump of " + field->objectName(), field, [&] { button.click(); }, kindOf(*window));
+            const QPointer<TQORPanel> field(qobject_cast<TQORPanel*>(button.parentWidget()));
+            if (!field) return;
+            press(
+                button.toolTip() + " of " + field->objectName(), field, [&] { button.click(); }, kindOf(*window));
+            EXPECT_TRUE(!field || field->Acceptable())
+                << at_.toStdString() << ", " << field->objectName().toStdString() << " looks up " << field->GetEditText().toStdString();
+        });
+        each(window, links, [&](TQORHoverLabel& link) {
+            press(
+                link.text(), window, [&] { Q_EMIT link.clicked(); }, kindOf(*window));
         });
         each(window, buttons, [&](QPushButton& button) {
             press(

@@ -24,6 +24,7 @@
 #include "people/delete_employee.h"
 #include "people/employee_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/record_save.h"
 #include "screens/session/user.h"
 #include "terms/placement_kinds.h"
@@ -240,6 +241,7 @@ bool TfrmEmpASAP::SaveRecord() {
 void TfrmEmpASAP::AfterSave(bool added) {
     SetEmployee({PrimaryID(), name.pdeFName.GetEditText(), name.pdeLName.GetEditText()});
     RefreshEmployeeLookup(added, PrimaryID(), employee().firstName, employee().lastName);
+    if (!contactID_.isEmpty()) recordChanges.Tell("ContactMaster", contactID_); // is an employee now
     if (merges_) return;
     if (!hasAccount_) {
         CreateLinqoRegistrationCode(true, PrimaryID());
