@@ -41,5 +41,7 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
         return false;
     }
     recordChanges.Tell("EmployeeMaster", employee.id);
+    for (const char* his : {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner"})
+        recordChanges.Tell(his);
     return true;
 }

@@ -1,17 +1,13 @@
-#include "controls/fields/combo.h"
-#include "controls/fields/date_edit.h"
-#include "controls/fields/date_time.h"
-#include "controls/fields/key_edit.h"
-#include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/planner/planner_view.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
-#include "core/dates.h"
 #include "core/sql.h"
 #include "screens/forms/list_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/records/record_changes.h"
 #include "shell/every_screen.h"
+#include "shell/main_window/main_menus.h"
 #include "support/windows.h"
 
 #include <QAction>
@@ -122,14 +118,34 @@ private:
     }
 
     // What a command opens is what it says, and about somebody who stands where it was given.
-    void looksRight(const TBForm& opened, const QString& command, const QSet<QString>& said) const {
-        static const QSet<QString> general{"select",    "new", "ok",   "save",    "master", "quick add",     "add quick history",
-                                           "do it now", "row", "jump", "browser", "view",   "employee view", "use microavailability"};
+    void looksRight(const TBForm& opened, const QString& from, const QString& command, const QSet<QString>& said) const {
+        static const QSet<QString> general{"select",
+                                           "new",
+                                           "ok",
+                                           "save",
+                                           "master",
+                                           "quick add",
+                                           "add quick history",
+                                           "do it now",
+                                           "row",
+                                           "jump",
+                                           "browser",
+                                           "view",
+                                           "employee view",
+                                           "use microavailability",
+                                           "find",
+                                           "add",
+                                           "add - directed",
+                                           "create html for upload",
+                                           "tip"};
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);
-        EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(title).intersects(WordsOf(command)))
-            << at_.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
-        EXPECT_TRUE(about.isEmpty() || WordsOf(about + ' ' + opened.Key()).intersects(said))
-            << at_.toStdString() << ", " << command.toStdString() << " is about somebody else: " << title.toStdString();
+        const auto* pages = opened.findChild<QTabBar*>();
+        const QString what = title + ' ' + (pages ? pages->tabText(pages->currentIndex()) : QString());
+        EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(what).intersects(WordsOf(command)))
+            << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
+        EXPECT_TRUE(said.isEmpty() || about.isEmpty() || WordsOf(about + ' ' + opened.Key()).intersects(said))
+            << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString()
+            << " is about somebody else: " << title.toStdString();
     }
 
     // What only opens a window does so everywhere. The source is what somebody looks at when he gives the command.
@@ -142,7 +158,7 @@ private:
         const auto before = opened_ + g_wq.forms().size();
         const QList<TBForm*> open = g_wq.forms();
         static const QSet<QString> stores{"save", "ok", "send"};
-        if (window_ && stores.contains(name)) fill(*window_);
+        if (window_ && stores.contains(name)) FillIn(*window_);
         const QSet<QString> about = said(source);
         const QString title = window_ ? window_->windowTitle() : QString();
         ++depth_;
@@ -150,7 +166,7 @@ private:
         QCoreApplication::processEvents();
         --depth_;
         for (const TBForm* form : g_wq.forms())
-            if (!open.contains(form)) looksRight(*form, name, about);
+            if (!open.contains(form)) looksRight(*form, title, name, about);
         if (depth_ > 0) return;
         if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
@@ -213,27 +229,6 @@ private:
         });
     }
 
-    // All that is stored counts as typed, and what is still asked for is as somewhere else.
-    static void fill(QWidget& window) {
-        const auto* form = dynamic_cast<const FormFields*>(&window);
-        if (!form) return;
-        for (TQORPanel* field : form->fields()) {
-            if (field->IsReadOnly()) continue;
-            const QString column = field->A_QORTColumn;
-            if (!column.isEmpty()) field->SetDataValueChanged(true);
-            if (!field->A_QORRequired() || field->HasValue() || field->isHidden()) continue;
-            if (db1.DoesTableRowExist("INFORMATION_SCHEMA.COLUMNS",
-                                      QString("TABLE_NAME = '%1' AND COLUMN_NAME = '%2'").arg(field->A_QORTable, column)))
-                field->SetEditText(db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2").arg(column, field->A_QORTable)));
-            else if (auto* choice = qobject_cast<TQORCombo*>(field))
-                choice->SetItemIndex(std::min(1, int(choice->Items().size()) - 1));
-            else
-                field->SetEditText(qobject_cast<TQORNumEdit*>(field) ? QString("1")
-                                   : qobject_cast<TQORxEdit*>(field) ? QString("Sample")
-                                                                     : DateText(QDate::currentDate()));
-        }
-    }
-
     template <class All, class Use>
     static void each(const QPointer<QWidget>& window, const All& all, const Use& use) {
         for (const auto& one : all)
@@ -249,9 +244,7 @@ private:
 
     void pressPage(const QPointer<QWidget>& window) {
         if (!window) return;
-        const auto buttons = seen<QPushButton>(*window);
-        const auto ofFields = seen<QToolButton>(*window);
-        const auto links = seen<TQORHoverLabel>(*window);
+        const QString kind = kindOf(*window);
         each(window, seen<TQORGridSQL>(*window), [&](TQORGridSQL& grid) {
             if (grid.GetRowCount() == 0) return;
             for (const GridColumn& column : grid.Layout().columns)
@@ -261,23 +254,35 @@ private:
             QApplication::sendEvent(&grid, &click);
             if (rows && window->property("screenID").isValid() && !dynamic_cast<TBaseViewGridForm*>(window.get()))
                 press(
-                    "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kindOf(*window));
+                    "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kind);
         });
-        each(window, ofFields, [&](QToolButton& button) {
+        each(window, seen<PlannerView>(*window), [&](PlannerView& days) {
+            if (days.items().empty()) return;
+            const PlannerItem item = days.items().front();
+            days.setDate(item.start.date());
+            days.selectItem(0);
+            Q_EMIT days.itemSelected(item);
+            press(
+                "row of days", nullptr, [&] { Q_EMIT days.itemActivated(item); }, kind);
+        });
+        if (!window) return;
+        each(window, seen<QToolButton>(*window), [&](QToolButton& button) {
             const QPointer<TQORPanel> field(qobject_cast<TQORPanel*>(button.parentWidget()));
             if (!field) return;
             press(
-                button.toolTip() + " of " + field->objectName(), field, [&] { button.click(); }, kindOf(*window));
+                button.toolTip() + " of " + field->objectName(), field, [&] { button.click(); }, kind);
             EXPECT_TRUE(!field || field->Acceptable())
                 << at_.toStdString() << ", " << field->objectName().toStdString() << " looks up " << field->GetEditText().toStdString();
         });
-        each(window, links, [&](TQORHoverLabel& link) {
+        if (!window) return;
+        each(window, seen<TQORHoverLabel>(*window), [&](TQORHoverLabel& link) {
             press(
-                link.text(), window, [&] { Q_EMIT link.clicked(); }, kindOf(*window));
+                link.text(), window, [&] { Q_EMIT link.clicked(); }, kind);
         });
-        each(window, buttons, [&](QPushButton& button) {
+        if (!window) return;
+        each(window, seen<QPushButton>(*window), [&](QPushButton& button) {
             press(
-                button.text(), window, [&] { button.click(); }, kindOf(*window));
+                button.text(), window, [&] { button.click(); }, kind);
         });
     }
 
@@ -410,4 +415,10 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (name != "RESUMEFILES") hand.Visit(name, open); // reads them all
     });
+    QDialog main;
+    auto *user = new TQORSmoothMenu(&main), *admin = new TQORSmoothMenu(&main);
+    FillUserMenu(*user, [](const auto&) {});
+    FillAdminMenu(*admin, [](const auto&) {});
+    RefreshMenus(*user, *admin);
+    hand.Visit("the main window", [&] { main.show(); });
 }

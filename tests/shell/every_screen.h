@@ -1,5 +1,11 @@
 #pragma once
 
+#include "controls/fields/combo.h"
+#include "controls/fields/date_edit.h"
+#include "controls/fields/date_time.h"
+#include "controls/fields/key_edit.h"
+#include "controls/fields/number_edit.h"
+#include "core/dates.h"
 #include "screens/forms/form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
@@ -94,11 +100,52 @@ private:
     const Desktop desktop_;
 };
 
+// All that is stored counts as typed, and what is still asked for is as in another record that belongs to the same others.
+inline void FillIn(QWidget& window) {
+    const auto* form = dynamic_cast<const FormFields*>(&window);
+    if (!form) return;
+    struct Left {
+        QList<TQORPanel*> fields;
+        QStringList columns, same;
+    };
+    QMap<QString, Left> tables;
+    for (TQORPanel* field : form->fields()) {
+        if (field->IsReadOnly()) continue;
+        const QString table = field->A_QORTable, column = field->A_QORTColumn;
+        if (!column.isEmpty()) field->SetDataValueChanged(true);
+        if (!field->A_QORRequired() || field->isHidden()) continue;
+        const bool isStored =
+            db1.DoesTableRowExist("INFORMATION_SCHEMA.COLUMNS", QString("TABLE_NAME = '%1' AND COLUMN_NAME = '%2'").arg(table, column));
+        if (field->HasValue()) {
+            if (isStored && qobject_cast<TQORxEditKey*>(field)) tables[table].same += column + " = " + field->GetSQLText();
+        } else if (isStored) {
+            tables[table].fields += field;
+            tables[table].columns += column;
+        } else if (auto* choice = qobject_cast<TQORCombo*>(field)) {
+            choice->SetItemIndex(std::min(1, int(choice->Items().size()) - 1));
+        } else {
+            field->SetEditText(qobject_cast<TQORNumEdit*>(field) ? QString("1")
+                               : qobject_cast<TQORxEdit*>(field) ? QString("Sample")
+                                                                 : DateText(QDate::currentDate()));
+        }
+    }
+    for (const auto& [table, left] : tables.asKeyValueRange()) {
+        if (left.fields.isEmpty()) continue;
+        const QStringList where = left.same + QStringList(left.columns.join(" IS NOT NULL AND ") + " IS NOT NULL");
+        const ResultSet other =
+            db1.Query(QString("SELECT TOP 1 %1 FROM %2 WHERE %3 ORDER BY 1 DESC").arg(left.columns.join(", "), table, where.join(" AND ")));
+        for (int i = 0; i < left.fields.size() && !other.isEmpty(); ++i) {
+            left.fields[i]->SetEditText(other.value(0, i));
+            left.fields[i]->leave(); // others follow from it
+        }
+    }
+}
+
 // "Competitors" is "Competitor".
 inline QSet<QString> WordsOf(const QString& text) {
     QSet<QString> all;
     for (const QString& word : QString(text).remove(u'&').toLower().split(QRegularExpression("\\W+")))
-        if (word.size() > 2) all.insert(word.front().isDigit() ? word : word.left(5));
+        if (word.size() > 2 && word != "list") all.insert(word.front().isDigit() ? word : word.left(5));
     return all;
 }
 

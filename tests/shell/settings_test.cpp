@@ -56,7 +56,8 @@ TEST(Settings, ShowInTheirWindows) {
     const Heard agree;
     RegisterAllScreens();
     const Opening employee{"EM01", "00000001"}, order{"OM01", "00000002"}, career{"OM08", "00000005"}, assignment{"OA02", "00000001"},
-        note{"HT02", {}, "00000001", "HISTORY", "EM"}, mail{"EMAIL", "00000001", "", "ann@example.com", "EM"};
+        newCareer{"OM08"}, offer{"QUICKASSIGN", "00000002", "00000013", {}, "EM"}, note{"HT02", {}, "00000001", "HISTORY", "EM"},
+        mail{"EMAIL", "00000001", "", "ann@example.com", "EM"};
     const struct {
         QLatin1String key;
         const char* value;
@@ -98,17 +99,28 @@ TEST(Settings, ShowInTheirWindows) {
          {"HOTLIST"},
          "Says Assigned employees are automatically removed from the hotlist."},
         {QLatin1String(Key::ShowLastContact.key), "Yes", employee, "Says Last Contact"},
+        {QLatin1String(Key::PrognosServer.key), "prognos", assignment, "Export to Prognos..."},
+        {QLatin1String(Key::StartDateFromOrder.key), "No", offer, "Start Date/Time="},
+        {QLatin1String(Key::AddEmailToHistory.key), "Yes", offer, "&History/Email=1"},
+        {QLatin1String(Key::OfferAddsCalendar.key), "Yes", offer, "Calenda&r=1"},
+        {QLatin1String(Key::TempOrderDuplicatesHistory.key), "Yes", order, "Stored Order_ID IN (SELECT Order_ID FROM History)",
+         "Duplicate Order, Save"},
+        {QLatin1String(Key::CareerOrderDuplicatesHistory.key), "Yes", career, "Stored Order_ID IN (SELECT Order_ID FROM History)",
+         "Duplicate Order, Save"},
+        {QLatin1String(Key::DefaultStateUC.key), "TX", newCareer, "Stored UCState = 'TX'", "Save"},
     };
+    Configure(Key::StopWrongCareerBillCode, "No"); // what is filled in is another order's
     QSet<QString> seen;
     QTimer look;
     QObject::connect(&look, &QTimer::timeout, &look, [&] {
         const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+        if (auto* form = qobject_cast<TBForm*>(dialog); form && form->fieldNamed(u"rbAccepted"))
+            form->fieldNamed(u"rbAccepted")->SetEditText("1");
         if (dialog) seen += seenIn(*dialog);
         if (dialog) dialog->done(QDialog::Rejected);
     });
     look.start(1);
     for (const bool holds : {false, true}) {
-
         for (const auto& one : cases) {
             const QString value = one.value, other = value == "Yes" ? "No" : value == "No" ? "Yes" : "";
             StoreSetting(one.key, holds ? value : other);
@@ -122,7 +134,18 @@ TEST(Settings, ShowInTheirWindows) {
             if (!windows.contains(window)) {
                 seen.clear();
                 runHandler([&] { OpenScreen(one.window); });
-                if (*one.press) g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", one.press)->trigger();
+                for (const QString& command : QString(one.press).split(", ", Qt::SkipEmptyParts)) {
+                    TBForm& form = *g_wq.CurrentForm();
+                    if (command == "Save") FillIn(form);
+                    const auto* menu = form.findChild<TQORSmoothMenu*>();
+                    (command == "Save" ? menu->SaveMenu() : menu->SubItemByCaption("Options", command))->trigger();
+                }
+                if (QString(one.press).endsWith("Save"))
+                    for (const auto& each : cases)
+                        if (const QString what = each.seen;
+                            what.startsWith("Stored ") &&
+                            db1.DoesTableRowExist("OrderMaster", "Order_ID = (SELECT MAX(Order_ID) FROM OrderMaster) AND " + what.mid(7)))
+                            seen += what;
                 for (const TBForm* form : g_wq.forms()) seen += seenIn(*form);
                 windows[window] = seen;
                 CloseEverything();

@@ -196,8 +196,6 @@ void TfrmZMAssignOffer::FormCreate() {
         days.Show(PrimaryID(), offer_.employee);
         time.TakeDays(days.firstShift, days.lastShift, HoursOnDays(PrimaryID()));
     };
-    chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
-    chkCalendar.SetChecked(db1.Config(Key::OfferAddsCalendar));
 }
 
 void TfrmZMAssignOffer::MakeMenu() {
@@ -229,6 +227,8 @@ void TfrmZMAssignOffer::LoadNew() {
                   " FROM OrderMaster WHERE Order_ID = " + QuotedStr(offer_.order));
     pdeEmployeeID.Load(offer_.employee);
     isOffered.Load("0");
+    chkHistory.SetChecked(db1.Config(Key::AddEmailToHistory));
+    chkCalendar.SetChecked(db1.Config(Key::OfferAddsCalendar));
     fees.Demand(offer_.order);
     terms_ = TermsOfOrder(offer_.order);
     if (opening_) aboutTerms_.emplace("offer's terms", QStringList{terms_.billingCode, terms_.billingProfile, terms_.branch});
