@@ -7,6 +7,7 @@
 #include "history/screens.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
+#include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -105,8 +106,11 @@ TEST_F(Calendar, GoesOnToTheNextDayAtMidnight) {
 TEST_F(Calendar, TakesAndChangesAppointments) {
     const QDate day(2026, 3, 4);
     TBForm& calendar = open();
+    auto& whose = *calendar.findChild<TQORCombo*>("pdcbUser");
+    whose.SetEditText("BOB");
     go(calendar, day);
     PlannerDays& view = pages(calendar).day();
+    const Changes changes(session.database);
     QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.timeBox(QDateTime(day, QTime(10, 30))).center());
     {
         const InNextDialog dialog([](QDialog& window) {
@@ -119,7 +123,8 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
         click(calendar, "lblAddAppointment");
     }
     ASSERT_EQ(shown(view), QStringList({"Wed 10:30-10:45 Ann's visit"}));
-    EXPECT_EQ(db1.Query("SELECT UserOwner, DurationMinutes, Subject FROM Planner").joined(0, "|"), "demo|15|Ann's visit|");
+    EXPECT_EQ(changes.text(), "new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:30, "
+                              "DatetimeActual 2026-03-04 10:30, DurationMinutes 15\n");
 
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
     select();
@@ -134,6 +139,10 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     go(calendar, day.addDays(1));
     ASSERT_EQ(shown(view), QStringList({"Thu 9:00-10:00 Ann's visit"}));
 
+    select();
+    click(calendar, "lblCompleteSuggestedTask");
+    EXPECT_EQ(g_wq.CurrentForm()->GetScreenID(), "AG02");
+    delete g_wq.CurrentForm();
     select();
     click(calendar, "lblDeleteTask");
     EXPECT_EQ(shown(view), QStringList());

@@ -154,6 +154,23 @@ TEST_F(Tasks, AreDone) {
               QStringList({"00000007About Call Ann", "00000008About Call Bob", "00000008About Forgotten"}));
 }
 
+TEST_F(Tasks, OpenForWhatTheCommandSays) {
+    TBaseViewGridForm& list = open();
+    show(list, "rbAppointmentsAndTasks");
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Call Ann", "Complete Suggested Task", "Complete Calendar Item"},
+        {"Call Ann", "Reschedule Task", "Reschedule Task"},
+        {"Call Ann", "Schedule as Appointment", "Convert task to appointment"},
+        {"Visit", "Edit Appointment", "Edit Appointment Item"}};
+    for (const auto& [subject, command, title] : cases) {
+        select(list, subject);
+        choose(list, command);
+        TBForm* editor = g_wq.CurrentForm();
+        EXPECT_EQ(editor->windowTitle().section(" - ", 0, 0), title) << command;
+        delete editor;
+    }
+}
+
 TEST_F(Tasks, MoveToOtherDays) {
     TBaseViewGridForm& list = open();
     show(list, "rbAppointmentsAndTasks");

@@ -4,6 +4,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
 #include "screens/requests.h"
+#include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -38,6 +39,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     db1.Execute(
         "INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
         "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
+    db1.Execute("INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) SELECT '00000007', MIN(Code) FROM IO_Credential");
     StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
                                  "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
 
@@ -56,6 +58,18 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
               "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
               "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
+
+    const Changes changes(session.database);
+    {
+        const InNextDialog next([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            for (const char* list : {"gridCredential", "gridEducation"}) form.findChild<TQORGridSQL*>(list)->SetCheckbox("Select", true);
+            form.fieldNamed(u"cbSaveSelections")->SetEditText("1");
+            Click(form, "Save");
+        });
+        Request(GenerateResume{"00000007", {}});
+    }
+    EXPECT_EQ(changes.text(), "EmployeeCredentials 00000007: IncludeInAutoResume 1\nEmployeeEducation 00000003: IncludeInAutoResume 1\n");
 
     const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
     EXPECT_FALSE(Request(GenerateResume{"00000007", {}})) << "given up: his resume stays";

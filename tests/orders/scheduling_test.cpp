@@ -1,6 +1,7 @@
 #include "controls/grid/grid.h"
 #include "controls/planner/planner_month.h"
 #include "core/dates.h"
+#include "core/house_locale.h"
 #include "core/sql.h"
 #include "orders/scheduling/shift_plan.h"
 #include "orders/screens.h"
@@ -229,6 +230,12 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
             auto& day = dynamic_cast<TBForm&>(dialog);
             const auto& list = *day.findChild<TQORGridSQL*>();
             EXPECT_EQ(list.CellText("Assignment ID"), people[0]);
+            Press(Qt::Key_Return);
+            TBForm* assignment = OpenScreenWithID("OA02");
+            ASSERT_TRUE(assignment);
+            EXPECT_EQ(assignment->Key(), people[0]);
+            delete assignment;
+            Front(day);
             session.answers.expect("on " + named(0) + " ?", Answer::Yes);
             Click(day, "Remove Selected Employee");
             EXPECT_EQ(list.GetRowCount(), 0);
@@ -252,6 +259,11 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
     TBForm& overview = *OpenScreenWithID("AS01");
     overview.findChild<PlannerMonth*>()->setDate(monday);
     Front(overview);
+    Press(Qt::Key_Right);
+    Press(Qt::Key_Left);
+    QStringList texts;
+    for (const QLabel* label : overview.findChildren<QLabel*>()) texts += label->text();
+    EXPECT_TRUE(texts.contains("2 needed on " + houseLocale.toString(monday, "dddd, MMMM d"))) << texts.join('|').toStdString();
     const InNextDialog orders([&](QDialog& list) {
         EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("Order ID"), order);
         Press(Qt::Key_Return);
