@@ -144,6 +144,8 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
                   "PlacementFee, Recruit1Pct",
                   form.PrimaryID()),
               ("C|1|1|" + DateText(Day(9, 4).addYears(4)) + "|40000.0000|5000.0000|20.000|100.000|").toStdString());
+    EXPECT_EQ(one("SELECT [Estimated End] FROM OrderInList WHERE [Order ID] = (SELECT MAX(Order_ID) FROM OrderMaster)"), "")
+        << "nobody chose that day";
 }
 
 TEST_F(CareerOrders, WithoutTheirSecondRowGetItWithTheNextSave) {

@@ -18,7 +18,7 @@ GO
 CREATE PROCEDURE QOR_OM_WEBTEMP @Arrangement varchar(3) AS
 SELECT OM.Order_ID AS OrderKey, CM.Customer_Name AS CustomerName, DIVISION.Division_Name AS DivisionName, DIVISION.StateCode, DIVISION.City, DIVISION.PostalCode,
        DIVISION.City + ', ' + DIVISION.StateCode AS Location, BRANCH.Branch_Name AS ProfitCenter, CONVERT(varchar(10), OM.Start_DateTime, 101) AS StartDate, OM.Schedule,
-       CONVERT(varchar(10), OM.End_Estimate_Date, 101) AS EndEstimateDate, OM.End_Estimate_Comment AS EndEstimateComment, OM.Billing_Code AS BillingCode,
+       CONVERT(varchar(10), CASE WHEN OM.OrderType <> 'C' THEN OM.End_Estimate_Date END, 101) AS EndEstimateDate, OM.End_Estimate_Comment AS EndEstimateComment, OM.Billing_Code AS BillingCode,
        CODE.Billing_Description AS BillingCodeDescription, OM.Client_Job_Title AS ClientJobTitle, COALESCE(NULLIF(OM.Client_Job_Title, ''), OM.Position_Title) AS BestJobTitle,
        OM.Essential_Functions AS EssentialFunctions, OM.WebSMTPEmailReply AS ReplyEmail, STATUS.Description AS OrderStatus, OM.OrderType, OM.RateRGPay AS OrderPayRate,
        OM.Lower_SalaryRange AS OrderLowerSalary, OM.Upper_SalaryRange AS OrderUpperSalary, CAREER.AdditionalCompensation AS CareerOrderAdditional,

@@ -121,7 +121,7 @@ BEGIN
       AND DIVISION.Division_ID = CONTACT.Division_ID
       AND CM.Customer_ID = DIVISION.Customer_ID
     UNION ALL
-    SELECT 'Order', CM.Customer_Name, OM.Position_Title, '', '', '', OM.Branch_ID, OM.Start_DateTime, OM.End_Estimate_Date, '', '', '', '', '', OM.OrderType + OM.Order_ID, ''
+    SELECT 'Order', CM.Customer_Name, OM.Position_Title, '', '', '', OM.Branch_ID, OM.Start_DateTime, CASE WHEN OM.OrderType <> 'C' THEN OM.End_Estimate_Date END, '', '', '', '', '', OM.OrderType + OM.Order_ID, ''
     FROM OrderMaster OM, CustomerMaster CM
     WHERE OM.Order_ID IN (SELECT ID FROM #Found WHERE Kind = 'O')
       AND CM.Customer_ID = OM.Customer_ID
