@@ -75,6 +75,8 @@ void addHours(Agency& agency) {
     agency.db.insertGathered();
     agency.db.run("UPDATE EmployeeMaster SET IsManageSchedule = 1 WHERE Employee_ID IN (SELECT Employee_ID FROM "
                   "EMPLOYEE_MICRO_AVAILABILITY)");
+    agency.db.run("UPDATE EmployeeAvailability SET First_Date_Available = CONVERT(date, CAREER.StartDate) "
+                  "FROM EmployeeAvailability FREE, OrderCareer CAREER WHERE CAREER.Employee_ID = FREE.Employee_ID"); // until the placement
 }
 
 } // namespace demo
