@@ -582,7 +582,13 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     Form form;
     TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);
     TQORRadioButton& no = form.field<TQORRadioButton>("no", "No").selects(0);
+    TQORCombo& when = form.field<TQORCombo>("when", "When", "").items({"today", "tomorrow"});
     form.open();
+    when.AllowClear = false;
+    when.SetItemIndex(1);
+    when.FocusEdit();
+    QTest::keyClick(typed(when), Qt::Key_Escape);
+    EXPECT_EQ(when.GetItemIndex(), 1);
     for (TQORRadioButton* choice : {&yes, &no}) choice->Load("0");
     yes.SetChecked(true);
     QTest::keyClick(typed(yes), Qt::Key_Escape);

@@ -56,6 +56,7 @@ public:
 
 protected:
     void restore() override;
+    bool escapeRestores() const override { return AllowClear || !loaded_.isEmpty(); } // one has to be chosen
     void enter() override;
     bool key(QKeyEvent& event) override;
     void lookupNow() override;
