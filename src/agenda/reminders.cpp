@@ -75,12 +75,8 @@ class TfrmReminder : public TBForm {
 public:
     explicit TfrmReminder(const Reminder& reminder) : TBForm(screenID), reminder_(reminder) {
         setWindowTitle(QString("eReminder - ") + DateTimeText(reminder.start));
-        setWindowFlags(Qt::Dialog | Qt::FramelessWindowHint);
-        setAttribute(Qt::WA_ShowWithoutActivating);                                            // somebody may be in the middle of a word
-        connect(qApp, &QGuiApplication::focusWindowChanged, this, [this](const QWindow* now) { // the record opened next would hide it
-            const bool isOpened = opened_ && now == opened_->windowHandle();
-            if (now && now != windowHandle() && !isOpened && now->modality() == Qt::NonModal) raise();
-        });
+        setWindowFlags(windowFlags() | Qt::FramelessWindowHint | Qt::WindowStaysOnTopHint); // the record opened next would hide it
+        setAttribute(Qt::WA_ShowWithoutActivating);                                         // somebody may be in the middle of a word
     }
     QString Key() const override { return reminder_.key; }
 
@@ -189,8 +185,7 @@ private:
                               .type = MessageType::Warning});
         OpenScreen({.screen = "HT02", .record = reminder_.key});
         // Who leaves the editor without completing the appointment is reminded again.
-        opened_ = g_wq.CurrentForm();
-        if (TBForm* editor = opened_) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
+        if (TBForm* editor = g_wq.CurrentForm()) connect(editor, &QObject::destroyed, qApp, [key = reminder_.key] { rung.remove(key); });
     }
 
     void showCalendar() {
@@ -199,7 +194,6 @@ private:
     }
 
     Reminder reminder_;
-    inline static QPointer<TBForm> opened_; // from a reminder: the others don't cover it
 };
 
 void ring() {

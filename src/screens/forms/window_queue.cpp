@@ -54,7 +54,8 @@ QList<TBForm*> TWindowQueue::forms() const {
 }
 
 void TWindowQueue::MinimizeForm(TBForm* form) {
-    if (!form->IsDocked()) form->showMinimized();
+    const bool staysInSight = form->IsDocked() || form->windowFlags() & Qt::WindowStaysOnTopHint;
+    if (!staysInSight) form->showMinimized();
 }
 
 bool TWindowQueue::CloseForm(TBForm* form) {
