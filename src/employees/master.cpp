@@ -47,8 +47,8 @@ namespace {
 
 class TfrmEmpMaster : public TBaseFormDirectedAdd {
 public:
-    TfrmEmpMaster(const EmployeeRef& employee, const QString& contactID)
-        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id), contactID_(contactID) {
+    explicit TfrmEmpMaster(const EmployeeRef& employee)
+        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id) {
         FFormName = "frmEmployeeMaster";
         FDisplayMessageID = "The employee has been successfully added. Please use this opportunity to enter as "
                             "much related information as possible. \r\rInformational message 5134";
@@ -139,7 +139,6 @@ private:
     TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "PERSON_ID").hidden();
     TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").hidden();
 
-    QString contactID_;
     bool statusChanged_ = false; // by the save that is going on
     bool hasBeenPaid_ = false;
 
@@ -158,7 +157,6 @@ private:
     bool FormCloseQuery() override;
 
     void showBiographyFirst();
-    void fillFromContact();
     void showOtherRows();
     void showHeader();
     void showPersonActions();
@@ -259,15 +257,6 @@ void TfrmEmpMaster::LoadNew() {
     BeginPerson(*this, control);
     pdeRecruiter.SetIsReadOnly(true); // there is no application yet
     pdeRecruiter.A_IncludeWhenSave = false;
-    if (!contactID_.isEmpty()) fillFromContact();
-}
-
-void TfrmEmpMaster::fillFromContact() {
-    const auto contact = TakeContact(contactID_, name, telephones, control);
-    if (!contact) return;
-    approval.approvalPending.SetEditText(contact->approvalPending);
-    email2.SetEditText(contact->email);
-    pdePERSON_ID.SetEditText(contactID_);
 }
 
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
@@ -371,11 +360,11 @@ void TfrmEmpMaster::exportContact() {
 
 } // namespace
 
-void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
+void LoadEmployeeMasterForm(const QString& employeeID, const QString& page) {
     if (!employeeID.isEmpty() && !CheckBranchSecurity("EM", employeeID)) return;
-    const Opening asked{.record = employeeID, .owner = contactID};
+    const Opening asked{.record = employeeID};
     const bool opens = !FindRecord<TfrmEmpMaster>(asked);
-    auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
+    auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID));
     if (!master) return;
     if (!page.isEmpty()) master->openPage(page);
     if (opens) afterwards(master, [master] { master->Alert(); });
@@ -383,7 +372,7 @@ void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, cons
 
 void LoadDirectedAdd() {
     if (g_wq.NewWindow() < 0) return;
-    auto* first = new TfrmEmpMaster({}, {});
+    auto* first = new TfrmEmpMaster({});
     first->BeginWizard();
     first->Open();
 }
@@ -392,9 +381,8 @@ void RegisterEmployeeMaster() {
     const QString id = "EM01";
     RegisterOpener(id, [](const Opening& opening) {
         if (opening.detail == "DIRECTED") return LoadDirectedAdd();
-        if (opening.context == "CT") return LoadEmployeeMasterForm({}, {}, opening.owner); // a contact who works now
         LoadEmployeeMasterForm(opening.record, opening.detail);
     });
     RegisterOpener("EMPLOYEECALENDAR", [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, "Calendar"); });
-    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee, {}); });
+    RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee); });
 }

@@ -72,18 +72,4 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
     if (const int place = db1.Config(Key::PlaceOfNewAddresses)) form.fieldNamed(u"pdeMGeoLocationKey")->Load(QString::number(place));
 }
 
-std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,
-                                        const PersonControl& control) {
-    const ResultSet contact = db1.Query(QString("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
-                                                "CASE WHEN Inactive = 0 THEN 1 ELSE 2 END, ApprovalPending, InternetSMTPEmail "
-                                                "FROM ContactMaster WHERE Contact_ID = ") +
-                                        QuotedStr(contactID));
-    if (contact.isEmpty()) return {};
-    TQORPanel* const fields[] = {&name.pdeSalutation, &name.pdeFName,    &name.pdeMName,
-                                 &name.pdeLName,      &name.pdeNickName, &telephones.pdeMobilePhone};
-    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
-    control.pdcbStatus.SelectCode(contact.value(0, 6));
-    return ContactFacts{contact.value(0, 7), contact.value(0, 8)};
-}
-
 QString NextBadgeNumber() { return db1.ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"); } // counted together

@@ -2,8 +2,6 @@
 
 #include <QString>
 
-#include <optional>
-
 class FormFields;
 class TQORCombo;
 class TQORxDate;
@@ -50,10 +48,3 @@ struct PersonCustomFields { // that the office names
 void NamePersonFields(const PersonTelephones& telephones, const PersonCustomFields& custom);
 void BeginPerson(const FormFields& form, const PersonControl& control); // a new one belongs to the user, and works as most do here
 QString NextBadgeNumber();
-
-// A contact who works now keeps his name, his cell phone and whether he is active.
-struct ContactFacts {
-    QString approvalPending, email; // each screen has a place of its own for them
-};
-std::optional<ContactFacts> TakeContact(const QString& contactID, const PersonName& name, const PersonTelephones& telephones,
-                                        const PersonControl& control);

@@ -12,6 +12,13 @@ static QString exampleOf(ValueKind::Box box) {
     }
 }
 
+TEST(Criteria, SayWhatTheyCompare) {
+    EXPECT_EQ(KindOf("NUMBER").Conditions(true).join(", "), "< - Less Than, <= - Less Than or Equal To, = - Equals, > - Greater Than, "
+                                                            ">= - Greater Than or Equal To, BETWEEN - Values of");
+    EXPECT_EQ(KindOf("CITY").Conditions(false).join(", "), "= - Equals, LIKE - Containing the text");
+    EXPECT_EQ(KindOf("SKILLCODE").Conditions(false).join(", "), "LIKE - This or more detailed skill code");
+}
+
 // Whatever the editor offers can be asked, alone and in a group.
 TEST(Criteria, CanAllBeAsked) {
     const Session session;

@@ -2,6 +2,7 @@
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
 #include "screens/records/attachments.h"
+#include "support/changes.h"
 #include "support/files.h"
 #include "support/row_menu.h"
 
@@ -69,7 +70,14 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
 TEST_F(Employees, KnowHowTheirSentResumesFare) {
     const QString employee = add("Ann", "Lee").PrimaryID();
     db1.Execute(
-        QString("INSERT INTO ResumeStatus (EmployeeKey, Status) VALUES ('%1', (SELECT MIN(Code) FROM CodeResumeStatus))").arg(employee));
+        QString("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000002', 'Acme') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000003', '00000002', 'Works') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000004', '00000003', 'Carl', 'Poe') "
+                "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID) VALUES ('00000005', '00000002', '00000003') "
+                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey, ContactKey, Status) SELECT '%1', '00000005', '00000004', MIN(Code) FROM "
+                "CodeResumeStatus")
+            .arg(employee));
+    const Changes changes(session.database);
     OpenScreen({.screen = "RESUMESTATUS", .owner = employee, .context = "EM"});
     ASSERT_EQ(current().viewGridSQL().GetRowCount(), 1);
     {
@@ -83,10 +91,12 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
         Q_EMIT options->aboutToShow();
         Click(current(), "Change Status");
     }
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM ResumeStatus WHERE Status = (SELECT MAX(Code) FROM CodeResumeStatus)"), "1|");
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM History WHERE Event = 'GC' AND Comment = 'Resume status updated to ' + "
-                    "(SELECT Description FROM CodeResumeStatus WHERE Code = (SELECT MAX(Code) FROM CodeResumeStatus))"),
-              "1|");
+    EXPECT_EQ(changes.text(),
+              "new History: History_ID 00000001, Event GC, Event_Method P, Comment Resume status updated to Sent, Actual_DateTime now, "
+              "Actual_User DEMO, MoodIndicator A, AutoPlanningStatus NO, Employee_ID 00000001, Customer_ID 00000002, Division_ID 00000003, "
+              "Contact_ID 00000004, Order_ID 00000005, Employee_Name Lee, Ann, Customer_Name Acme, Division_Name Works, "
+              "Contact_Name Carl Poe, CreateDatetime now, ModifyDatetime now\n"
+              "ResumeStatus 1: Status SNT (was INT), ModifyDatetime now\n");
 }
 
 // One company decides now by last year's evaluation, while this year's is being made.

@@ -8,6 +8,7 @@
 #include "screens/forms/list_form.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
+#include "support/changes.h"
 #include "support/windows.h"
 
 #include <QMenu>
@@ -261,9 +262,24 @@ TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
     Press(Qt::Key_F3);
     EXPECT_FALSE(OpenScreenWithID("EN02"));
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "1|");
-    Configure(Key::ResumeMaximumSize, "0"); // the usual size, not none at all
-    Press(Qt::Key_F3);
-    EXPECT_TRUE(OpenScreenWithID("EN02"));
+    for (const char* enough : {"6000", "0"}) { // the usual size, not none at all
+        Configure(Key::ResumeMaximumSize, enough);
+        Press(Qt::Key_F3);
+        ASSERT_TRUE(OpenScreenWithID("EN02")) << enough;
+        delete OpenScreenWithID("EN02");
+        Front(list);
+    }
+}
+
+TEST_F(Intake, WhoeverIsKnownWellIsApprovedAtOnce) {
+    applicant("Maya", "Brown");
+    TBaseViewGridForm& list = queue();
+    Q_EMIT list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu()->aboutToShow();
+    const Changes changes(session.database);
+    Click(list, "Approve Changes Without Review");
+    EXPECT_EQ(changes.text(),
+              "EmployeeMaster E0000077: ApprovalPending  (was now), ApprovalPendingType  (was FRWNEW), ModifyDatetime now\n");
+    EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
 }
 
 // --- What comes from the intake site

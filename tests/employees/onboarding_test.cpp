@@ -41,8 +41,8 @@ protected:
         writeProgram(path, commands);
         TIniFile(WorkIniFile()).WriteString("Programs", "OnboardingCipher", path);
     }
-    static void receive(const char* name, const QByteArray& content) {
-        db1.ExecuteWith("INSERT INTO ONBOARDING_INBOUND_EF (Inbound_Filename, Value) VALUES (?, ?)",
+    static void receive(const char* name, const QByteArray& content, const char* table = "ONBOARDING_INBOUND_EF") {
+        db1.ExecuteWith(QString("INSERT INTO %1 (Inbound_Filename, Value) VALUES (?, ?)").arg(QLatin1String(table)),
                         {QString::fromLatin1(name), TQORDatabase::Value(content, true)});
     }
     const QString employee = add("Ann", "Lee").PrimaryID();
@@ -102,13 +102,17 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     receive("b-stranger", line({"99999999"}).toBase64());
     receive("c-good", line({employee}).toBase64() + "\r\n");
     receive("d-empty", QByteArray(1, '\0'));
+    receive("e-passport.pdf", "?", "ONBOARDING_INBOUND_OBJECTS");
     session.answers.expect("Employee has invalid Employee Key");
     session.answers.expect(
         "Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
         "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r");
     ImportOnboardingFiles();
-    EXPECT_EQ(db1.Query("SELECT Inbound_Filename FROM ONBOARDING_INBOUND_EF WHERE IsBadFile = 1 ORDER BY 1").texts(),
-              QStringList({"a-damaged", "b-stranger", "d-empty"}));
+    EXPECT_EQ(db1.Query("SELECT Inbound_Filename + ' ' + CONVERT(char(1), Is_Processed) + CONVERT(char(1), IsBadFile) FROM "
+                        "(SELECT * FROM ONBOARDING_INBOUND_EF UNION ALL SELECT * FROM ONBOARDING_INBOUND_OBJECTS) FILES ORDER BY 1")
+                  .texts()
+                  .join(", "),
+              "a-damaged 01, b-stranger 01, c-good 10, d-empty 01, e-passport.pdf 01");
     EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "85|2|");
     EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
     EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");

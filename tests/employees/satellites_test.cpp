@@ -6,6 +6,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/session/field_session.h"
+#include "support/changes.h"
 #include "support/days.h"
 #include "support/windows.h"
 
@@ -272,12 +273,15 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     TBForm* list = g_wq.forms().last();
     const auto rows = [&] { return list->findChild<TQORGridSQL*>()->GetRowCount(); };
     EXPECT_EQ(rows(), 0);
+    const QDate tomorrow = QDate::currentDate().addDays(1); // here the day begins before the server's
+    const std::string day = tomorrow.toString(Qt::ISODate).toStdString();
+    const Changes adding(session.database);
     {
         const InNextDialog hot([&](QDialog& dialog) {
             shoot(dialog, "hot_list_add");
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "hotreason", "Can't wait");
-            Type(form, "pdmeHotDate", DateText(QDate::currentDate().addDays(1))); // here the day begins before the server's
+            Type(form, "pdmeHotDate", DateText(tomorrow));
             form.fieldNamed(u"pdcbEvent")->SetEditText("HL");
             Press(Qt::Key_F9);
         });
@@ -286,7 +290,13 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     EXPECT_EQ_SOON(rows(), 1);
     EXPECT_EQ(list->findChild<TQORGridSQL*>()->CellText("Days"), "0");
     shoot(*list, "hot_list");
-    EXPECT_TRUE(rowOf("SELECT Comment, Employee_ID FROM History").endsWith(QString(")-Can't wait|%1|").arg(id)));
+    EXPECT_EQ(adding.text(), "EmployeeMaster 00000001: HotDate " + day + ", HotComment Can't wait, ModifyDatetime now\n" +
+                                 "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
+                                 "Changes Hot List: Can't wait; \n"
+                                 "new History: History_ID 00000001, Event HL, Event_Method V, Comment (" +
+                                 DateText(tomorrow).toStdString() +
+                                 ")-Can't wait, Actual_DateTime now, Actual_User DEMO, AutoPlanningStatus NO, Employee_ID 00000001, "
+                                 "Employee_Name Lee, Ann, CreateDatetime now, ModifyDatetime now\n");
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'");
     QORSecurityManager.Initialize();
     session.answers.expect("You may see the hot list, but not change it.");
@@ -294,8 +304,12 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'EM01'");
     QORSecurityManager.Initialize();
     EXPECT_EQ(rows(), 1);
+    const Changes removal(session.database);
     DoRecordAction(TQORContext::Employee, id, 29);
     EXPECT_EQ_SOON(rows(), 0);
+    EXPECT_EQ(removal.text(), "EmployeeMaster 00000001: HotDate  (was " + day + "), HotComment  (was Can't wait), ModifyDatetime now\n" +
+                                  "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
+                                  "Changes Hot List:  (was Can't wait); \n");
 
     db1.Execute("UPDATE EmployeeMaster SET Status = '2'");
     const InNextDialog inactive([&](QDialog& dialog) {

@@ -16,6 +16,7 @@
 #include "screens/history/resume.h"
 #include "screens/openers.h"
 #include "screens/requests.h"
+#include "support/changes.h"
 #include "support/days.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
@@ -61,17 +62,21 @@ TEST_F(EntryEditor, KeepsACall) {
     Click(view, "Add History");
     TBForm& entry = *g_wq.CurrentForm();
     EXPECT_EQ(entry.windowTitle(), "Add History Item - Ann Lee");
+    const Changes changes(session.database);
     Front(entry);
     QTest::keyClicks(QApplication::focusWidget(), "Ann's raise");
     Press(Qt::Key_Tab);
     QTest::keyClicks(QApplication::focusWidget(), "Wouldn't say \"yes\"");
     choose(entry, "pdcbEvent", "FU");
+    choose(entry, "pdcbMethod", "P");
+    entry.fieldNamed(u"pdchkPayrollRelated")->SetEditText("1");
     entry.findChild<ChoiceRow*>("gbMood")->Choose(1);
     shoot(entry, "entry_new");
     Press(Qt::Key_F9);
-    EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, MoodIndicator, Actual_User, Employee_ID, Employee_Name"),
-              "Ann's raise|Wouldn't say \"yes\"|FU|A|demo|00000007|Lee, Ann|");
-    EXPECT_EQ(rowOf("healthcare_reason, healthcare_tax_group_company"), "||") << "it was no such event";
+    EXPECT_EQ(changes.text(),
+              "new History: History_ID 00000001, Event FU, Event_Method P, InternetSMTPSubject Ann's raise, "
+              "Comment Wouldn't say \"yes\", Actual_DateTime now, Actual_User demo, MoodIndicator A, AutoPlanningStatus NO, "
+              "IsPayrollRelated 1, Employee_ID 00000007, Employee_Name Lee, Ann, CreateDatetime now, ModifyDatetime now\n");
     EXPECT_EQ_SOON(grid.GetRowCount(), 1);
 
     Front(view);
@@ -161,12 +166,13 @@ TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
 TEST_F(EntryEditor, GoesOnToTheCalendar) {
     TBForm& entry = add("HISTORY");
     entry.fieldNamed(u"pdeEmailSubject")->SetEditText("Call back");
+    entry.fieldNamed(u"pdmemoComment")->SetEditText("After three");
     entry.fieldNamed(u"pbcbAutoCreateCalendar")->SetEditText("1");
     entry.findChild<QTabWidget*>()->setCurrentIndex(1); // where he has looked for an address
     Click(entry, "Save");
     TBForm& item = *g_wq.CurrentForm();
     EXPECT_EQ(item.GetScreenID(), "AG04");
-    EXPECT_EQ(item.fieldNamed(u"pdeEmailSubject")->GetEditText(), "Call back");
+    EXPECT_EQ(shown(item, "pdeEmailSubject") + ", " + shown(item, "pdmemoComment"), "Call back, After three");
 }
 
 // A call with a class is a sales call; it belongs to the contact and to all that he stands for.

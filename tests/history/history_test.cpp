@@ -69,6 +69,16 @@ TEST_F(History, HoldsWhatWasNoted) {
     EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains("O'Brien called")) << "a subject says it, too";
 }
 
+TEST_F(History, ShowsAsManyNotesAsWanted) {
+    for (int note = 1; note <= 101; ++note) addEntry("Called");
+    TBForm& notes = open("HT05");
+    const auto buttons = notes.findChildren<QRadioButton*>();
+    for (const auto& [choice, count] : {std::pair{2, 101}, {1, 100}, {0, 50}}) {
+        buttons[choice]->click();
+        EXPECT_EQ(text(notes, "MemoHistory").count("Called"), count) << buttons[choice]->text().toStdString();
+    }
+}
+
 TEST_F(History, LosesNoNote) {
     db1.Execute("UPDATE QORSysConfig SET ValueString = 'FU/IN' WHERE ConfigKey = 'Calvane\\QuickHistory\\FilterList'");
     TBForm& notes = open("HT05");

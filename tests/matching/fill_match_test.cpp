@@ -162,15 +162,16 @@ TEST_F(Matches, LeaveOutWhomTheCustomerDoesntWantBack) {
                 "Start_DateTime, End_Actual_Date, DNSBCode) VALUES "
                 "('A1', 'O1', '00000001', 'C1', 'D2', '01/05/2026', '01/09/2026', 2), " // nowhere at Acme
                 "('A2', 'O1', '00000004', 'C1', 'D2', '01/05/2026', '01/09/2026', 1), " // only not at the office
-                "('A3', 'O1', '00000006', 'C1', 'D1', '01/05/2026', '01/09/2026', 1)"
+                "('A3', 'O1', '00000006', 'C1', 'D1', '01/05/2026', '01/09/2026', 1), "
+                "('A4', 'O1', '00000003', 'C1', 'D2', '01/05/2026', '01/09/2026', 3)" // nor does he want to come
                 " INSERT INTO ZMResponse (ZentraMATCHKey, Employee_ID, State) VALUES ('M1', '00000006', 'Accepted')");
-    ask({{87, "LIKE", "E02"}, {129, "=", "1"}});
+    ask({{87, "LIKE", "E02"}});
     MatchFilling build{.match = "M1", .order = "O1", .division = "D1", .customer = "C1"};
     EXPECT_EQ(built(build), "Dee");
     build.withResponders = true;
     EXPECT_EQ(built(build), "Dee Flo");
     build.withNotWantedBack = true;
-    EXPECT_EQ(built(build), "Ann Dee Flo");
+    EXPECT_EQ(built(build), "Ann Cid Dee Flo");
 }
 
 TEST_F(Matches, ReplaceTheListOrAddToIt) {

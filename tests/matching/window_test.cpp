@@ -14,6 +14,7 @@
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/played_office.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
@@ -77,6 +78,64 @@ TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     session.answers.expect("must be approved before being assigned");
     Press(Qt::Key_F3);
     EXPECT_EQ(offered.size(), 1);
+}
+
+// Each is offered the job in turn, and keeps no mark. A mail to them knows the order that it is about.
+TEST_F(MatchWindow, WorksWithWhomItMarks) {
+    const Opened opened({"EMAIL", "HT02"});
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    TQORGridSQL& people = list(window);
+    QStringList offered, marked;
+    RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
+        EXPECT_TRUE(offer.isOneOfMany);
+        offered += offer.employee;
+        return false;
+    });
+    for (int row = 1; row <= people.GetRowCount() && marked.size() < 2; ++row)
+        if (people.CellText("Assigned", row) == "0" && people.CellText("In Processing", row) == "0" &&
+            people.CellText("Payroll", row) == "1") {
+            people.SetCellText("Assign", "1", row);
+            marked += people.CellText("Employee ID", row);
+        }
+    Click(window, "Refresh");
+    Click(window, "Mass Assign");
+    EXPECT_EQ(offered, marked);
+    EXPECT_EQ(people.ColumnCheckCount("Assign"), 0);
+
+    Choose(people.view(), "Select All for Email");
+    Click(window, "Email All Selected");
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].owner, QString("OM-") + cast::openOrder);
+
+    // The office decides whether the order remembers what was said, too.
+    RegisterRequest<CareerStep>([&](const CareerStep& step) { offered += step.order + ' ' + step.employee; });
+    for (const char* type : {"EMPLOYEE", "Both"}) {
+        Configure(Key::TypeForOrderZentraMATCH, type);
+        Front(window);
+        Press(Qt::Key_F7);
+    }
+    RegisterRequest<CareerStep>({});
+    EXPECT_EQ(offered.last(), QString(cast::openOrder) + ' ' + people.CellText("Employee ID"));
+    EXPECT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened.last().owner, people.CellText("Employee ID"));
+}
+
+// A career order has one place.
+TEST_F(MatchWindow, PlacesOnlyOne) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::careerOpen, .context = "OM"});
+    const QString employee = list(window).CellText("Employee ID");
+    const Opened steps({"OC09"});
+    Front(window);
+    Press(Qt::Key_F3);
+    ASSERT_EQ(steps.size(), 1);
+    EXPECT_EQ(steps[0].record + steps[0].owner + steps[0].detail, employee + cast::careerOpen);
+    db1.Execute("UPDATE OrderCareer SET Employee_ID = " + QuotedStr(employee) + " WHERE Order_ID = " + QuotedStr(cast::careerOpen));
+    Press(Qt::Key_F3);
+    EXPECT_EQ(steps.last().detail, "FALLOFF");
+    Press(Qt::Key_Down);
+    session.answers.expect("Someone is already placed on this career order.");
+    Press(Qt::Key_F3);
+    EXPECT_EQ(steps.size(), 2);
 }
 
 // Two recruiters have the same match open; what one has done isn't in the list of the other yet.

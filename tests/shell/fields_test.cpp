@@ -8,12 +8,17 @@
 #include "core/dates.h"
 #include "screens/forms/list_form.h"
 #include "screens/forms/record_form.h"
+#include "screens/records/record_actions.h"
 #include "shell/every_screen.h"
 #include "support/heard.h"
+#include "support/person.h"
 #include "support/windows.h"
 
 #include <QAction>
+#include <QDirIterator>
 #include <QPointer>
+#include <QRegularExpression>
+#include <QToolButton>
 
 namespace {
 
@@ -134,4 +139,69 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
         }
     });
     EXPECT_GT(compared, 2000);
+}
+
+// A key jumps to its own record, and its lookup gives it that of the row that was chosen.
+TEST(Fields, LeadToTheRecordsThatTheyName) {
+    AllScreens session;
+    const Heard agree;
+    Configure(Key::KeepListOpenBox, "Yes");
+    QString chosen;
+    QTimer choose;
+    QObject::connect(&choose, &QTimer::timeout, &choose, [&] {
+        const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+        auto* rows = dialog ? dialog->findChild<TQORGridSQL*>() : nullptr;
+        if (rows && rows->GetRowCount() > 1) {
+            rows->SetRow(2);
+            chosen = rows->RowKey();
+            QTest::keyClick(dialog, Qt::Key_F3);
+        }
+        if (dialog && dialog->isVisible()) dialog->done(QDialog::Rejected);
+    });
+    choose.start(1);
+    static const QRegularExpression key("^\\d{8}$");
+    int jumps = 0, lookups = 0;
+    visitRecords([&](const std::function<TBaseForm*()>& open) {
+        const std::unique_ptr<TBaseForm> record(open());
+        for (TQORPanel* field : record->fields())
+            for (QToolButton* button : field->findChildren<QToolButton*>()) {
+                const QString before = field->GetEditText();
+                const bool isJump = button->toolTip() == "Jump" && key.match(before).hasMatch();
+                if (!button->isEnabled() || button->isHidden() || (!isJump && button->toolTip() != "Lookup")) continue;
+                SCOPED_TRACE(record->GetScreenID().toStdString() + ' ' + field->objectName().toStdString());
+                chosen.clear();
+                button->click();
+                if (isJump) {
+                    const std::unique_ptr<TBForm> there(g_wq.CurrentForm());
+                    EXPECT_EQ(there->Key(), before);
+                    ++jumps;
+                } else if (key.match(chosen).hasMatch() && field->objectName() != "pdePlaced") { // he is made an offer
+                    const QString now = field->GetEditText();
+                    EXPECT_TRUE(now == chosen || now == ContactName(chosen)) << now.toStdString() << ", not " << chosen.toStdString();
+                    ++lookups;
+                }
+            }
+    });
+    EXPECT_GT(jumps, 50);
+    EXPECT_GT(lookups, 30);
+}
+
+TEST(Fields, GoIntoTheAddressBook) {
+    AllScreens session;
+    User.MSOutlookAccessOK = true;
+    for (const Opening& person : {Opening{"EM01", "00000001"}, Opening{"CT03", "30000001"}}) {
+        TBForm& form = Open(person);
+        QMap<QString, QString> numbers;
+        for (TQORPanel* field : form.fields())
+            if (auto* phone = qobject_cast<TQORxPhone*>(field))
+                phone->SetEditText(numbers[phone->GetLabel()] = QString::number(3125550101 + numbers.size()));
+        Click(form, "Export to Outlook");
+        QDirIterator cards(session.folder(), {"*" + person.record + "*.vcf"}, QDir::Files, QDirIterator::Subdirectories);
+        QFile file(cards.next());
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+        const QByteArray card = file.readAll();
+        EXPECT_TRUE(card.contains("VOICE:" + numbers["Phone"].toLatin1())) << card.constData();
+        EXPECT_TRUE(card.contains("FAX:" + numbers["Facsimile"].toLatin1())) << card.constData();
+        EXPECT_TRUE(card.contains("EMAIL:" + form.fieldNamed(person.screen == "EM01" ? u"email" : u"pdleEmail")->GetEditText().toLatin1()));
+    }
 }

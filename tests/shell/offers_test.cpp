@@ -63,6 +63,9 @@ private:
     }
     void note(const QDialog& window) {
         note(QString());
+        const auto* record = dynamic_cast<const TBForm*>(&window);
+        for (const TQORPanel* field : record && !record->Key().isEmpty() ? record->fields() : QList<TQORPanel*>())
+            if (field->takesTyping()) note("Type " + field->objectName());
         for (const QTabBar* pages : window.findChildren<QTabBar*>())
             for (int page = 0; page < pages->count(); ++page)
                 if (pages->isTabVisible(page) && pages->isTabEnabled(page)) note("Page " + pages->tabText(page));
@@ -111,6 +114,7 @@ constexpr std::pair<const char*, const char*> gives[] = {
     {"IsBillingView", "billing summary"},
     {"IsChangeRoles", "personal tabs"},
     {"IsHistoryEdit", "edit call report"},
+    {"IsInternetPasswordEdit", "type pdeinternetpassword"},
     {"IsPayrollView", "payroll inquiry"},
     {"IsPrintDossier", "print order statistic report"},
     {"IsPrintReporter", "reporter"},
@@ -167,7 +171,7 @@ TEST(Offers, FollowFromRightsInEveryWindow) {
     for (const Offers* left : {&plain, &reading})
         for (const auto& [offer, windows] : all.asKeyValueRange()) {
             const QSet<QString> open = (windows & left->value("")) - QSet{mainWindow}, still = open & left->value(offer);
-            if (own.contains(offer) || still.isEmpty()) continue;
+            if (own.contains(offer) || offer.startsWith("type ") || still.isEmpty()) continue;
             const QStringList gone((open - still).values());
             EXPECT_EQ(gone.join(", ").toStdString(), "")
                 << "don't offer \"" << offer.toStdString() << "\" any more, but " << still.values().join(", ").toStdString();

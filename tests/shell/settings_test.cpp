@@ -14,6 +14,7 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPointer>
+#include <QPushButton>
 #include <QTabBar>
 #include <QTableView>
 
@@ -28,6 +29,8 @@ QSet<QString> seenIn(const QDialog& window) {
         const QString caption = field->GetLabel();
         seen += QSet{caption, caption + '=' + field->GetEditText(), caption + (field->A_QORRequired() ? "*" : "")};
     }
+    for (const QPushButton* button : window.findChildren<QPushButton*>())
+        if (!button->isHidden() && button->isEnabled()) seen += button->text().remove('&');
     for (const QLabel* label : window.findChildren<QLabel*>()) // "Sendouts: 1, Last Contact: 12/10/2026"
         for (const QString& part : label->isHidden() ? QStringList() : label->text().split(", "))
             seen += "Says " + part.section(u':', 0, 0);
@@ -75,6 +78,7 @@ TEST(Settings, ShowInTheirWindows) {
         {QLatin1String(Key::DefaultToTemp.key), "Yes", {"EN02"}, "Temporary=1"},
         {QLatin1String(Key::FinanceCharge.key), "7.5", {"CM05"}, "Finance %=7.500"},
         {QLatin1String(Key::ForceContactInformationOnInsert.key), "No", {"CM05"}, "Add Contact Information"},
+        {QLatin1String(Key::CompanySearchURL.key), "https://network.example", {"CM02", "00000001"}, "View Customer LinkedIn Profile"},
         {QLatin1String(Key::HideDOT.key), "No", employee, "DOT Codes"},
         {QLatin1String(Key::HistoryAddsCalendar.key), "Yes", note, "Also create a calendar item=1"},
         {QLatin1String(Key::IncludeSoftBookIntoCounts.key), "Yes", assignment, "Soft Booked"},
@@ -83,6 +87,7 @@ TEST(Settings, ShowInTheirWindows) {
         {QLatin1String(Key::ManualLinkAllow.key), "Yes", note, "Link to Order"},
         {QLatin1String(Key::OptimisticSkillMapping.key), "Yes", {"RESUMESKILLS"}, "Always Accept New Skill Mappings=1"},
         {QLatin1String(Key::PictureOn.key), "Yes", {"EM22"}, "Column Picture"},
+        {QLatin1String(Key::QuickHistoryEvent.key), "IN", {"HT05", {}, "00000001", "", "EM"}, "Event=IN - Interview"},
         {QLatin1String(Key::RavlsCustom.key), "Yes", {"PM02"}, "Column Email ?"},
         {QLatin1String(Key::RequireAddress.key), "Yes", {"DV02", "00000001"}, "Address 1*"},
         {QLatin1String(Key::RequireAssignmentKey.key), "Yes", {"EM27", {}, "00000001"}, "Assignment ID*"},

@@ -3,6 +3,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/link_edit.h"
+#include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
@@ -156,10 +157,17 @@ void TfrmEmpASAP::LoadNew() {
     if (!contactID_.isEmpty()) fillFromContact();
 }
 
+// He keeps his name, his cell phone and whether he is active.
 void TfrmEmpASAP::fillFromContact() {
-    const auto contact = TakeContact(contactID_, name, telephones, control);
-    if (!contact) return;
-    email.SetEditText(contact->email);
+    const ResultSet contact = db1.Query(QString("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
+                                                "InternetSMTPEmail, CASE WHEN Inactive = 0 THEN 1 ELSE 2 END "
+                                                "FROM ContactMaster WHERE Contact_ID = ") +
+                                        QuotedStr(contactID_));
+    if (contact.isEmpty()) return;
+    TQORPanel* const fields[] = {&name.pdeSalutation,        &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName,
+                                 &telephones.pdeMobilePhone, &email};
+    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
+    control.pdcbStatus.SelectCode(contact.value(0, 7));
     pdePERSON_ID.SetEditText(contactID_);
 }
 
