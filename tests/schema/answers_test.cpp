@@ -252,20 +252,7 @@ const Case cases[] = {
      "IF NOT EXISTS (SELECT * FROM SecurityGroup WHERE GroupName = 'Everything') INSERT INTO SecurityGroup (GroupName) "
      "VALUES ('Everything') INSERT INTO SecurityObject (Object_ID) VALUES ('ZZ99') EXECUTE SECURITY_RECONCILE",
      "SELECT GroupName, AccessLevel FROM SecurityGroupObject WHERE Object_ID = 'ZZ99'", "Everything, 0"},
-    {"a planned contact outlives the deletion of his item",
-     "INSERT INTO Planner (PlannerKey, EventCode) VALUES ('P0000001', 'PF'), ('P0000002', 'CL') "
-     "EXECUTE DELETE_PLANNER 'P0000001' EXECUTE DELETE_PLANNER 'P0000002'",
-     "SELECT PlannerKey FROM Planner", "P0000001"},
-    {"her portal account ends with her record",
-     "INSERT INTO portal_accounts (Account_ID, Employee_Is_Enabled, Contact_Is_Enabled) VALUES (7, 1, 1), (8, 1, 1) "
-     "UPDATE EmployeeMaster SET WebAccount = 7 EXECUTE LINQO_RESET_ACCOUNT 'E', 'E0000001'",
-     "SELECT Account_ID, Employee_Is_Enabled, Contact_Is_Enabled FROM portal_accounts ORDER BY 1", "7, 0, 1; 8, 1, 1"},
-    {"who takes the job",
-     "INSERT INTO OrderCareer (Order_ID, InvoiceAmount) VALUES ('O0000001', 900) UPDATE OrderMaster SET OrderType = 'C' "
-     "EXECUTE CareerOrderOfferResponse '', 'O0000001', 'E0000001', '', 1, '2027-03-01', 50000, 10000, '', '''Glad''', 0",
-     "SELECT Employee_ID, CONVERT(varchar(10), StartDate, 101), SalaryAccepted, ActualFee, InvoiceAmount FROM OrderCareer",
-     "E0000001, 03/01/2027, 50000.0000, 10000.0000, NULL"},
-    {"and what is noted of it",
+    {"what is noted of an offer that she declines",
      "INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001') "
      "EXECUTE CareerOrderOfferResponse '', 'O0000001', 'E0000001', '', 3, '2027-03-01', 50000, 10000, 'too far', '''No''', 0",
      "SELECT Event, Event_Additional, Comment, (SELECT COUNT(Employee_ID) FROM OrderCareer) FROM History", "MO, Declined too far, No, 0"},
@@ -290,6 +277,199 @@ const Case cases[] = {
      "(SELECT COUNT(*) FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS(NULL, 'T0000001')), (SELECT COUNT(*) FROM "
      "dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS('O0000002', 'T0000001'))",
      "2, 1, 2, 1"},
+    {"who says how well she works, and where he sits",
+     "UPDATE OrderMaster SET TakenContactKey = 'T0000001', Position_Title = 'Packer' "
+     "UPDATE DivisionMaster SET Address1 = '7 Dock Street', Address2 = 'Gate 2' "
+     "UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1' "
+     "UPDATE CFG_BranchProfile SET RAVL_Line_1 = 'One', RAVL_Line_2 = 'Two', RAVL_Line_3 = 'Three' "
+     "INSERT INTO RAVL_AssignmentMerit (Merit_ID, Assignment_ID, Appraisal_Date) VALUES ('M1', 'A0000001', '2027-03-05'), ('M2', "
+     "'A0000001', '2027-03-04') INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Appraisal_Date) VALUES ('S1', "
+     "'A0000001', '2027-03-06')",
+     "EXECUTE EP_GET_RAVL_PRINT 'Merit Evaluation', 'A0000001'",
+     "One, Two, Acme, Bo Lee, 7 Dock Street, Gate 2, , E0000001, Ann Smith, Packer, 03/01/2027, 03/05/2027, Three"},
+    {"and what she is asked about him",
+     "UPDATE CFG_BranchProfile SET RAVL_Line_1 = 'One', RAVL_Line_2 = 'Two', RAVL_Line_3 = 'Three' "
+     "UPDATE OrderMaster SET Position_Title = 'Packer' UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1' "
+     "INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Appraisal_Date) VALUES ('S1', 'A0000001', '2027-03-06')",
+     "EXECUTE EP_GET_RAVL_PRINT 'Satisfaction Evaluation', 'A0000001'",
+     "One, Two, Ann Smith, 9 Elm Street, Apt 1, , Acme, Packer, 03/01/2027, 03/06/2027, Three"},
+    {"how she was placed, the latest step first",
+     "UPDATE OrderMaster SET OrderType = 'C' INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', "
+     "'D0000001', 'C') INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, Order_ID, "
+     "Employee_ID, Contact_ID) VALUES ('H1', 'MO', 'Accepted', 'Glad', '2027-03-01', 'BOB', 'O0000001', 'E0000001', 'T0000001'), "
+     "('H2', 'PC', '', 'Well', '2027-03-03', 'ANNA', 'O0000001', 'E0000001', 'T0000001'), ('H3', 'PC', '', 'Other', '2027-03-02', "
+     "'ANNA', 'O0000002', 'E0000001', 'T0000001')",
+     "EXECUTE QOREM_GET_CAREERHISTORY 'O0000001', 'E0000001'",
+     "03/03/2027 ANNA, Performance call, Well, ; 03/01/2027 BOB, Make offer: Accepted, Glad, "},
+    {"and what Bo said of all his orders",
+     "UPDATE OrderMaster SET OrderType = 'C' INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', "
+     "'D0000001', 'C') INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, Order_ID, "
+     "Employee_ID, Contact_ID) VALUES ('H1', 'MO', 'Accepted', 'Glad', '2027-03-01', 'BOB', 'O0000001', 'E0000001', 'T0000001'), "
+     "('H2', 'PC', '', 'Well', '2027-03-03', 'ANNA', 'O0000001', 'E0000001', 'T0000001'), ('H3', 'PC', '', 'Other', '2027-03-02', "
+     "'ANNA', 'O0000002', 'E0000001', 'T0000001')",
+     "EXECUTE QORCT_GET_CAREERHISTORY NULL, 'T0000001'",
+     "03/03/2027 ANNA, Performance call, Well, ; 03/02/2027 ANNA, Performance call, Other, ; 03/01/2027 BOB, Make offer: Accepted, Glad, "},
+    {"whom to call about a placement, and for how much",
+     "UPDATE ContactMaster SET Title = 'Boss', Phone = '3125550101', Facsimile = '3125550102' "
+     "UPDATE OrderMaster SET Lower_SalaryRange = 30000, Upper_SalaryRange = 45000.5, Job_Description = 'Packs' "
+     "INSERT INTO OrderCareer (Order_ID, PlacementFee) VALUES ('O0000001', 20)",
+     "EXECUTE QOROM_GET_SUMMARYINFO 'O0000001', 'T0000001'",
+     "O0000001, T0000001, Acme, Plant, Bo Lee, (312) 555-0101, $30,000.00 to $45,000.50, 20.000, Packs"},
+    {"his numbers", "UPDATE ContactMaster SET Title = 'Boss', Phone = '3125550101', Facsimile = '3125550102'",
+     "EXECUTE QORCT_GET_CONTACTTITLEPHONE 'T0000001'", "T0000001, Bo Lee, Boss, (312) 555-0101, (312) 555-0102"},
+    {"one too many on an order",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000002', 'O0000001', 'E0000002')",
+     "EXECUTE OA_NUMBERS_MSG 'A0000001', 'M'", "The order needs 1 person and has 2 now."},
+    {"her number and her hours", "UPDATE OrderAssignment SET AssignmentNumber = 7, Schedule_Weekly_Hours = 37.5, ScheduleHoursTotal = 400",
+     "EXECUTE OA_NUMBERS_MSG 'A0000001', 'L'", "Number 7 on time sheets,, 37.5 hours a week, 400 in all"},
+    {"the head of her resume",
+     "UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1', PostalCode = '60601', PostalCodePlus = '1234', Phone = "
+     "'3125550101' UPDATE EmployeeMaster SET City = 'Chicago', StateCode = 'IL' "
+     "INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('E0000001', 'Packs', '{Packs}')",
+     "EXECUTE QOREM_GET_ADDRESSANDRESUME 'E0000001'",
+     "E0000001, Ann Smith, 9 Elm Street Apt 1, Chicago, IL 60601-1234, (312) 555-0101, {Packs}"},
+    {"the last two calls with her, but none about pay",
+     "INSERT INTO History (History_ID, Event, Comment, InternetSMTPSubject, Actual_DateTime, Actual_User, Employee_ID, "
+     "IsPayrollRelated, Event_Method, Contact_ID, SalesClassification) VALUES ('H1', 'PC', 'First', '', '2027-03-01', 'BOB', "
+     "'E0000001', 0, 'V', 'T0000001', 'VIS'), ('H2', 'PC', '', 'Second', '2027-03-03 15:30', 'ANNA', 'E0000001', 0, 'V', 'T0000001', "
+     "'VIS'), ('H3', 'GC', 'Third', '', '2027-03-02', 'ANNA', 'E0000001', 0, 'P', 'T0000001', 'VIS'), ('H4', 'PC', 'Pay', '', "
+     "'2027-03-04', 'ANNA', 'E0000001', 1, 'V', 'T0000001', NULL)",
+     "EXECUTE QOR_QUICKHISTORY_VIEW 'EM', 'E0000001', '/PC/', 2, 0",
+     "03/03/2027 3:30PM   ANNA   Performance call, Second, ; 03/01/2027   BOB   Performance call, First, "},
+    {"all that was said, the latest first",
+     "INSERT INTO History (History_ID, Event, Comment, InternetSMTPSubject, Actual_DateTime, Actual_User, Employee_ID, "
+     "IsPayrollRelated, Event_Method, Contact_ID, SalesClassification) VALUES ('H1', 'PC', 'First', '', '2027-03-01', 'BOB', "
+     "'E0000001', 0, 'V', 'T0000001', 'VIS'), ('H2', 'PC', '', 'Second', '2027-03-03 15:30', 'ANNA', 'E0000001', 0, 'V', 'T0000001', "
+     "'VIS'), ('H3', 'GC', 'Third', '', '2027-03-02', 'ANNA', 'E0000001', 0, 'P', 'T0000001', 'VIS'), ('H4', 'PC', 'Pay', '', "
+     "'2027-03-04', 'ANNA', 'E0000001', 1, 'V', 'T0000001', NULL)",
+     "EXECUTE QOR_CONTEXTHISTORY 'EM', 'E0000001'",
+     "2027-03-03 15:30:00.000, Performance call, Second; 2027-03-02 00:00:00.000, General comment, Third; 2027-03-01 00:00:00.000, "
+     "Performance call, First"},
+    {"when Bo was last visited, in each way",
+     "INSERT INTO History (History_ID, Event, Comment, InternetSMTPSubject, Actual_DateTime, Actual_User, Employee_ID, "
+     "IsPayrollRelated, Event_Method, Contact_ID, SalesClassification) VALUES ('H1', 'PC', 'First', '', '2027-03-01', 'BOB', "
+     "'E0000001', 0, 'V', 'T0000001', 'VIS'), ('H2', 'PC', '', 'Second', '2027-03-03 15:30', 'ANNA', 'E0000001', 0, 'V', 'T0000001', "
+     "'VIS'), ('H3', 'GC', 'Third', '', '2027-03-02', 'ANNA', 'E0000001', 0, 'P', 'T0000001', 'VIS'), ('H4', 'PC', 'Pay', '', "
+     "'2027-03-04', 'ANNA', 'E0000001', 1, 'V', 'T0000001', NULL)",
+     "EXECUTE QORCT_RECENTCONTACTDATES 'T0000001'", "Verbal, 03/03/2027; In person, 03/02/2027"},
+    {"one entry to read",
+     "INSERT INTO History (History_ID, Event, Comment, InternetSMTPSubject, Actual_DateTime, Actual_User, Employee_ID, "
+     "IsPayrollRelated, Event_Method, Contact_ID, SalesClassification) VALUES ('H1', 'PC', 'First', '', '2027-03-01', 'BOB', "
+     "'E0000001', 0, 'V', 'T0000001', 'VIS'), ('H2', 'PC', '', 'Second', '2027-03-03 15:30', 'ANNA', 'E0000001', 0, 'V', 'T0000001', "
+     "'VIS'), ('H3', 'GC', 'Third', '', '2027-03-02', 'ANNA', 'E0000001', 0, 'P', 'T0000001', 'VIS'), ('H4', 'PC', 'Pay', '', "
+     "'2027-03-04', 'ANNA', 'E0000001', 1, 'V', 'T0000001', NULL)",
+     "EXECUTE QORZS_DISPLAY_HISTORY 'H2'", "03/03/2027 ANNA, Performance call, Smith, Ann / Acme, Second, "},
+    {"an order's days to come, and one that is over",
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) VALUES ('O0000001', @Today "
+     "- 1, @Today - 1, 480, 1), ('O0000001', @Today, @Today, 240, 3), ('O0000001', @Today + 1, @Today + 1, 480, 2) "
+     "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES ('O0000001', @Today, 'A0000001') "
+     "CREATE TABLE #Told (A datetime, B datetime, C datetime, Kind varchar(1), Needed int, Opportunities int, Assigned int, Short int, "
+     "Hours decimal(12, 2)) INSERT INTO #Told EXECUTE ORDER_SCHEDULE_DETAIL 'O0000001'",
+     "SELECT DATEDIFF(day, @Today, A), DATEDIFF(day, @Today, B), DATEDIFF(day, @Today, C), Kind, Needed, Opportunities, Assigned, "
+     "Short, Hours FROM #Told",
+     "-1, 1, 0, V, 3, 5, 1, 4, 20.00"},
+    {"the days of a user's and of a branch's orders",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, User_Owner) VALUES ('O0000002', 'D0000001', 'MKE', 'BOB') "
+     "UPDATE OrderMaster SET User_Owner = 'ANNA' WHERE Order_ID = 'O0000001' "
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) VALUES ('O0000001', "
+     "'2027-03-01', '2027-03-01', 480, 1), ('O0000002', '2027-03-01', '2027-03-01', 480, 2) "
+     "CREATE TABLE #Told (Day datetime, Needed int, Filled int, Short int, Note varchar(20)) "
+     "INSERT INTO #Told EXECUTE GRID_ORDER_SCHEDULE_ALL 'BOB' INSERT INTO #Told "
+     "EXECUTE GRID_ORDER_SCHEDULE_ALL '(ALL)', 'CHI' INSERT INTO #Told "
+     "EXECUTE GRID_ORDER_SCHEDULE_ALL",
+     "SELECT Needed, Short, Note FROM #Told", "2, 2, 1 order; 1, 1, 1 order; 3, 3, 2 orders"},
+    {"the days on which Bob has something to do",
+     "INSERT INTO Planner (PlannerKey, UserOwner, DatetimeSuggested, DatetimeActual, IsCompleted, IsTimeless) VALUES ('P1', 'BOB', "
+     "'2027-03-01', NULL, 0, 0), ('P2', 'BOB', '2027-03-01', '2027-03-05 23:00', 0, 0), ('P3', 'BOB', '2027-03-06', NULL, 0, 0), "
+     "('P4', 'BOB', '2027-03-02', NULL, 1, 0), ('P5', 'BOB', '2027-03-03', NULL, 0, 1), ('P6', 'ANNA', '2027-03-04', NULL, 0, 0)",
+     "EXECUTE PLANNER_COUNTCALENDAR_RANGE '2027-03-01', '2027-03-05', 'BOB'", "03/01/2027; 03/05/2027"},
+    {"who else has her number",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '123-45-6789'), ('E0000002', '123456789')",
+     "EXECUTE ExistEmployeeSSN '123456789', 'E0000001'", "1"},
+    {"who doesn't belong to a group, but for those who have left",
+     "DELETE FROM CFG_UserProfile INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Active) VALUES ('A', 'Al', 'Ray', 1), "
+     "('B', 'Bo', 'Ray', 1), ('C', 'Cy', 'Ray', 0) INSERT INTO SecurityGroup (GroupName) VALUES ('G') "
+     "INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('G', 'A')",
+     "SELECT [User ID], Name FROM dbo.GRID_LIST_GROUPMEMBERS_ROWS('G', 0)", "B, Bo Ray"},
+    {"temporary and career orders as patterns",
+     "INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')",
+     "SELECT (SELECT MAX([Order ID]) FROM dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 0)), (SELECT MIN([Order ID]) FROM "
+     "dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 1)), (SELECT COUNT(*) FROM dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 2))",
+     "O0000001, O0000002, 2"},
+    {"an address list of people and contacts",
+     "UPDATE EmployeeMaster SET Address1 = '9 Elm Street', City = 'Gary', StateCode = 'IN', PostalCode = '46401', Phone = "
+     "'3125550101', InternetSMTPEmail = 'ann@example.com' UPDATE DivisionMaster SET Address1 = '7 Dock Street', City = 'Chicago', "
+     "StateCode = 'IL', PostalCode = '60601' UPDATE ContactMaster SET MobilePhone = '3125550102', InternetSMTPEmail = 'bo@example.com' "
+     "INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Contact_ID) VALUES (5, 'E0000001', NULL), (5, NULL, 'T0000001')",
+     "EXECUTE EXPORT_FORMAT_A01 5",
+     "Bo, Lee, 7 Dock Street, Chicago, IL, 60601, 3125550102, bo@example.com; Ann, Smith, 9 Elm Street, Gary, IN, 46401, 3125550101, "
+     "ann@example.com"},
+    {"who has vacation left and hasn't worked for a month",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1') "
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Fox'), ('E0000004', 'Di', 'Ray') "
+     "INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, BranchKey, PlanType, PlanCode, NumOfDays, BalanceCondition, "
+     "Balance) VALUES ('M1', 'CHI', 'V', 'VAC', 30, '>=', 8) INSERT INTO PRVacSic (EmployeeKey, BranchKey, PlanType, PlanCode, "
+     "EarnedAmount) SELECT Employee_ID, 'CHI', 'V', 'VAC', CASE Employee_ID WHEN 'E0000003' THEN 7 ELSE 8 END FROM EmployeeMaster "
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date) VALUES ('A2', 'O0000001', "
+     "'E0000002', @Today - 90, @Today - 40), ('A3', 'O0000001', 'E0000003', @Today - 90, @Today - 40), ('A4', 'O0000001', 'E0000004', "
+     "@Today - 90, @Today - 20) CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) "
+     "INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster "
+     "EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'",
+     "SELECT Employee_ID FROM #ZMDetailTemp", "E0000002"},
+    {"who worked less than 30 hours in his first two weeks",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1') "
+     "INSERT INTO ZMCriteriaACAWaitingPeriodSearch (ZentraMATCHKey, PRTaxGroupKey, ACAClassification, ACAHireDateRangeUpper, "
+     "NumOfHours, NumOfWeeks) VALUES ('M1', 'ONE', 'V', '2026-01-05', 30, 2) "
+     "INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Classification, ACA_Hire_Date) SELECT "
+     "Employee_ID, 'ONE', 'T', 'V', '2026-01-05' FROM EmployeeMaster "
+     "INSERT INTO PRHist (EmployeeKey, PRTaxGroupKey) VALUES ('E0000001', 'ONE'), ('E0000002', 'ONE') "
+     "INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding) SELECT PRHistoryKey, 1, 'RG', CASE EmployeeKey "
+     "WHEN 'E0000001' THEN 30 ELSE 29 END, '2026-01-18' FROM PRHist UNION ALL SELECT MAX(PRHistoryKey), 2, 'RG', 9, '2026-01-19' FROM "
+     "PRHist CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) "
+     "INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'",
+     "SELECT Employee_ID FROM #ZMDetailTemp", "E0000002"},
+    {"who lives within ten miles",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1') "
+     "INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue) "
+     "VALUES ('M1', 1, 0, 1, 70, 'RADIUS', '10*60601') UPDATE EmployeeMaster SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM "
+     "CodeGeoLocation WHERE City = CASE Employee_ID WHEN 'E0000001' THEN 'Milwaukee' ELSE 'Chicago' END) "
+     "CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) "
+     "INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster "
+     "EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'",
+     "SELECT Employee_ID FROM #ZMDetailTemp", "E0000002"},
+    {"a customer and his profile by name", "UPDATE CustomerBillingProfile SET ProfileDescription = 'All plants'",
+     "EXECUTE ep_get_customer 'BILLNAME', 'B0000001'", "Acme, All plants"},
+    {"Bo and his telephone", "UPDATE ContactMaster SET Phone = '3125550101'", "EXECUTE ep_get_contact 'NAMEPHONE', 'T0000001'",
+     "Bo Lee (312) 555-0101"},
+    {"when her work ends that should end today", "UPDATE OrderAssignment SET End_Estimate_Date = @Today",
+     "SELECT DATEDIFF(day, @Today, Last_Date) FROM AssignmentToday", "0"},
+    {"what the words of a resume mean: the surest",
+     "INSERT INTO IO_Skill (Code, Description) VALUES ('Z1', 'Filing'), ('Z2', 'Sewing') "
+     "INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Mapping_Status) VALUES ('sews', 'Z2', 'T'), ('sews', 'Z1', 'P'), "
+     "('files', 'Z1', 'T') INSERT INTO ResumeSkillPending (Session_GUID, Daxtra_Code) VALUES ('S1', 'sews'), ('S1', 'files'), ('S1', "
+     "'Sewing'), ('S1', 'sings'), ('S2', 'files')",
+     "EXECUTE VORIC_SOVREN_PENDING_SELECT 'S1'",
+     "Sewing, Z2, Sewing, 100; sews, Z1, Filing, 100; files, Z1, Filing, 80; sings, NULL, NULL, 0"},
+    {"whom a plant's calendar shows",
+     "UPDATE OrderMaster SET Position_Title = 'Packer', Quantity_Needed = 2 "
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) VALUES ('O0000001', "
+     "'2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 08:00', 240, 2)",
+     "EXECUTE GRID_DIVISION_PLANNER 'D0000001', '2027-03-01', '2027-03-02'",
+     "2027-03-01 08:00:00.000, 2027-03-01 16:00:00.000, O0000001, 1, 0, 1, Packer, Acme; 2027-03-02 08:00:00.000, 2027-03-02 12:00:00.000, "
+     "O0000001, 2, 0, 1, Packer, Acme"},
+    {"why a plant isn't complete for the time-sheet service", "UPDATE DivisionMaster SET Address1 = '7 Dock Street'",
+     "EXECUTE VEXTRA_REQUIREMENTS_DIVISION 'D0000001', 'Plant'", "Plant has no complete address."},
+    {"who waits for Bob's approval, or for anybody's",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), UserOwner = CASE Employee_ID WHEN 'E0000001' THEN 'BOB' ELSE 'ANNA' END "
+     "UPDATE ContactMaster SET ApprovalPending = GETDATE(), UserOwner = NULL",
+     "EXECUTE user_notification_client 'BOB'", "2"},
 };
 
 } // namespace

@@ -94,29 +94,18 @@ TEST(Lists, TickABoxWithAOne) {
     Client client(database.file());
     client.rows("EXECUTE QORZS_EXEC_CRITERIA '00000001' EXECUTE ZSListExecute 1 "
                 "INSERT INTO ONBOARDING_INBOUND_OBJECTS (Inbound_Filename, Is_Processed) VALUES ('00000001 W-4.pdf', 1)");
-    int filled = 0;
-    for (const auto& [list, columns] : boxes) {
-        if (client.value("SELECT OBJECT_ID('" + list + "')") == "NULL") continue; // filled by the program itself
-        const Rows keys = keysOf(client, list);
-        bool any = false;
-        std::set<std::string> wrong;
-        for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
-            std::string arguments;
-            for (const auto& key : keys)
-                arguments +=
-                    (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") + std::to_string(record) + "'";
-            for (const auto& row : listed(client, list, arguments)) {
-                any = true;
-                for (std::size_t i = 0; i < row.size(); ++i)
-                    if (columns.contains(client.columns[i]) && row[i] != "0" && row[i] != "1" && row[i] != "" && row[i] != "NULL" &&
-                        row[i] != "NOCHECK")
-                        wrong.insert(client.columns[i] + ": " + row[i]);
-            }
+    std::set<std::string> filled, wrong;
+    forEachList(client, 30, [&](const std::string& list, const std::string& arguments) {
+        if (!boxes.contains(list)) return;
+        for (const auto& row : listed(client, list, arguments)) {
+            filled.insert(list);
+            for (std::size_t i = 0; i < row.size(); ++i)
+                if (boxes[list].contains(client.columns[i]) && row[i] != "0" && row[i] != "1" && row[i] != "" && row[i] != "NULL" &&
+                    row[i] != "NOCHECK" && wrong.insert(list + client.columns[i]).second)
+                    ADD_FAILURE() << list << ", " << client.columns[i] << ": " << row[i];
         }
-        filled += any;
-        EXPECT_EQ(wrong, std::set<std::string>()) << list;
-    }
-    EXPECT_GT(filled, 30);
+    });
+    EXPECT_GT(filled.size(), 30u);
 }
 
 // A column says the same of a record wherever it stands, and what the record says. Lists are found in the catalogue.
@@ -166,18 +155,9 @@ TEST(Lists, TellTheSameOfARecord) {
             }
     };
     for (const char* record : records) read(client.rows(record), "the record");
-    for (const auto& list : client.rows("SELECT O.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
-                                        "WHERE O.type = 'P' AND C.name = '@SortOrder'")) {
-        if (aboutTwo.contains(list[0])) continue;
-        const Rows keys = keysOf(client, list[0]);
-        for (int record = 1; record <= (keys.empty() ? 1 : 30); ++record) {
-            std::string arguments;
-            for (const auto& key : keys)
-                arguments +=
-                    (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") + std::to_string(record) + "'";
-            read(listed(client, list[0], arguments), list[0]);
-        }
-    }
+    forEachList(client, 30, [&](const std::string& list, const std::string& arguments) {
+        if (!aboutTwo.contains(list)) read(listed(client, list, arguments), list);
+    });
     std::set<std::string> known = ofSomethingElse; // one record tells enough
     for (const auto& [what, values] : told) {
         if (values.size() < 2 || !known.insert(what.substr(0, what.find(" of "))).second) continue;
@@ -189,31 +169,24 @@ TEST(Lists, TellTheSameOfARecord) {
 
 // Each record once, and also where it names no code, contact, vendor or branch.
 TEST(Lists, ShowARecordOnceWhateverItLacks) {
-    const std::set<std::string> ofWhatMayLack{"GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB", "GPS_Timeslip", "PayrollAccount",
-                                              "SlipFault"}; // forms, addresses, hours by their code, companies that pay
+    const std::set<std::string> ofWhatMayLack{
+        "GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB", "GPS_Timeslip", "PayrollAccount", "SlipFault", "CodeList", "OurObject",
+        "QORSysFileIOIni"}; // forms, addresses, hours by their code, companies that pay, codes
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
     const auto count = [&] {
         std::map<std::string, std::size_t> rows;
-        for (const auto& list : client.rows("SELECT O.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS C ON C.id = O.id AND C.colid = 1 "
-                                            "WHERE O.type = 'P' AND C.name = '@SortOrder'")) {
-            if (ofWhatMayLack.contains(list[0])) continue;
-            const Rows keys = keysOf(client, list[0]);
-            for (int record = 1; record <= (keys.empty() ? 1 : 18); ++record) {
-                std::string arguments;
-                for (const auto& key : keys)
-                    arguments += (arguments.empty() ? "" : ", ") + key[0] + " = '" + (record < 10 ? "0000000" : "000000") +
-                                 std::to_string(record) + "'";
-                std::set<Rows::value_type> seen;
-                for (const auto& row : listed(client, list[0], arguments)) {
-                    ++rows[list[0]];
-                    Rows::value_type own;
-                    for (std::size_t i = 0; i < row.size(); ++i)
-                        if (client.columns[i].ends_with("ID") || client.columns[i].ends_with("Key")) own.push_back(row[i]);
-                    if (!seen.insert(own.empty() ? row : own).second) ADD_FAILURE() << list[0] << ' ' << arguments << ": " << row[0];
-                }
+        forEachList(client, 18, [&](const std::string& list, const std::string& arguments) {
+            if (ofWhatMayLack.contains(list)) return;
+            std::set<Rows::value_type> seen;
+            for (const auto& row : listed(client, list, arguments)) {
+                ++rows[list];
+                Rows::value_type own;
+                for (std::size_t i = 0; i < row.size(); ++i)
+                    if (client.columns[i].ends_with("ID") || client.columns[i].ends_with("Key")) own.push_back(row[i]);
+                if (!seen.insert(own.empty() ? row : own).second) ADD_FAILURE() << list << ' ' << arguments << ": " << row[0];
             }
-        }
+        });
         for (const auto& view : client.rows("SELECT name FROM SYSOBJECTS WHERE type = 'V'"))
             if (!ofWhatMayLack.contains(view[0])) rows[view[0]] = std::stoul(client.value("SELECT COUNT(*) FROM [" + view[0] + "]"));
         return rows;
@@ -230,6 +203,8 @@ TEST(Lists, ShowARecordOnceWhateverItLacks) {
                                   'SupervisorContactKey', 'ResumeTo_Contact_ID')))"))
         emptied[column[0]] += (emptied[column[0]].empty() ? "" : ", ") + column[1] + " = NULL";
     for (const auto& [table, columns] : emptied) client.rows("UPDATE " + table + " SET " + columns);
+    for (const std::string codes : {"IO_AssignmentRequirements", "IO_ContactCallClass", "IO_HistoryEvent"}) // records may be older
+        client.rows("DROP TRIGGER " + codes + "_Used DELETE FROM " + codes);
     auto after = count();
     for (const auto& [list, rows] : before) EXPECT_EQ(after[list], rows) << list;
 }

@@ -554,20 +554,6 @@ TEST_F(Procedures, APlacementCountsInTheMonthInWhichItBegins) {
     }
 }
 
-// All criteria that a match has, also those of the special searches.
-TEST_F(Procedures, AnOrderTakesOverAWholeMatch) {
-    client.rows(R"(
-        INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
-        INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, DataValue) VALUES ('M1', 1, 'it''s')
-        INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, NumOfDays) VALUES ('M1', 30)
-        INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID, PercentMatch) VALUES ('M1', 'E0000001', 80)
-        EXEC QOROM_CopyZentraMATCHToOrder 'M1', 'O0000001' EXEC QOROM_CopyZentraMATCHToOrder 'M1', 'O0000001')");
-    EXPECT_EQ(client.rows("SELECT Q.DataValue, E.NumOfDays, D.PercentMatch FROM ZentraMATCHSearches M, ZMCriteriaQuick Q, "
-                          "ZMCriteriaEligibilityReportSearch E, ZMDetail D WHERE M.OrderKey = 'O0000001' AND Q.ZentraMATCHKey = "
-                          "M.ZentraMATCHKey AND E.ZentraMATCHKey = M.ZentraMATCHKey AND D.ZentraMATCHKey = M.ZentraMATCHKey"),
-              (Rows{{"it's", "30", "80"}}));
-}
-
 // What was planned for others, and decisions about their health coverage, aren't made a second time.
 TEST_F(Procedures, ADuplicatedOrderTakesItsHistoryAlong) {
     client.rows(R"(

@@ -86,7 +86,12 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000013', '00000008', 'Zoë', 'Żak', '', ''), ('00000014', '00000008', 'Ana-María', 'Gil', '', '')"
         " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
         " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
-        "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')");
+        "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')"
+        " UPDATE EmployeeMaster SET HotDate = GETDATE() WHERE Employee_ID = '00000301'"
+        " UPDATE EmployeeMaster SET UserDefined5 = 'His spouse calls' WHERE Employee_ID = '00000300'"
+        " INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('00000303', 'RN')"
+        " INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('00000302', 'Z1')"
+        " UPDATE OrderMaster SET Job_Description = 'Paints', InvoiceField03Data = 'PO-7'");
     const struct {
         const char *list, *typed, *found;
     } cases[] = {
@@ -145,6 +150,14 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "/235", "Rose, Jason"},
         {"ALL", "235", "Rose, Jason"},
         {"ALL", "#x", ""},
+        {"ALL", "!", "Dyke, Rose"},
+        {"ALL", "!rose", ""},
+        {"ALL", "~spouse", "Van Dyke, Ann"},
+        {"ALL", "^RN", "Odell, Bo"},
+        {"ALL", "$Z1", "O'Dell, Al"},
+        {"ALL", "@rossi", "Rossi, Mia"},
+        {"ALL", "&paint", "Rosemont Foods"},
+        {"ALL", ")&&po-7", "Rosemont Foods"},
         {"ALL", ")S1/5/2026", "Rose, Jason"},
         {"ALL", ")E2/5/2026", "Rose, Jason"},
         {"ALL", ")F3/5/2026", "Rose, Jason"},

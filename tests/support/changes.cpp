@@ -8,7 +8,8 @@
 
 namespace {
 
-// Each row of an answer, as text.
+constexpr char border = '\x1f'; // behind each value of a row
+
 template <class Use>
 void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
     sqlite3_stmt* prepared = nullptr;
@@ -16,20 +17,22 @@ void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
         throw std::runtime_error(sqlite3_errmsg(database));
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> statement(prepared, sqlite3_finalize);
     while (sqlite3_step(prepared) == SQLITE_ROW) {
-        QStringList row;
+        QByteArray row;
         for (int i = 0; i < sqlite3_column_count(prepared); ++i)
-            row.append(QString::fromUtf8(static_cast<const char*>(static_cast<const void*>(sqlite3_column_text(prepared, i)))));
+            row.append(static_cast<const char*>(static_cast<const void*>(sqlite3_column_text(prepared, i)))).append(border);
         use(row);
     }
 }
 
-QString told(const QString& value) {
+QString shown(const QString& value) {
     const QDateTime time = QDateTime::fromString(value, "yyyy-MM-dd HH:mm:ss.zzz"), now = QDateTime::currentDateTime();
     if (!time.isValid()) return value;
     if (std::abs(time.secsTo(now)) < 300) return "now";
     if (time.time() != QTime(0, 0)) return value.chopped(7);
     return time.date() == now.date() ? "today" : value.left(10);
 }
+
+QStringList values(const QByteArray& row) { return row.isEmpty() ? QStringList() : QString::fromUtf8(row.chopped(1)).split(border); }
 
 bool holdsSomething(const QString& value) { return !value.isEmpty() && value != u"0" && value != u"0.0"; }
 
@@ -42,13 +45,15 @@ QMap<QString, Changes::Table> Changes::read() const {
     QMap<QString, Table> tables;
     forEachRow(opened,
                "SELECT name FROM pragma_table_list WHERE schema = 'main' AND type = 'table' AND NOT wr "
-               "AND name NOT IN ('sqlite_schema', 'sqlite_sequence', 'KeySequence', 'CFG_Lock')",
-               [&](const QStringList& row) { tables[row[0]]; });
+               "AND name NOT IN ('sqlite_schema', 'sqlite_sequence', 'KeySequence', 'CFG_Lock', 'CodeGeoLocation')",
+               [&](const QByteArray& row) { tables[values(row)[0]]; });
     for (auto table = tables.begin(); table != tables.end(); ++table) {
         forEachRow(opened, QString("PRAGMA table_info(\"%1\")").arg(table.key()),
-                   [&](const QStringList& column) { table->columns.append(column[1]); });
-        forEachRow(opened, QString("SELECT rowid, * FROM \"%1\"").arg(table.key()),
-                   [&](const QStringList& row) { table->rows[row[0].toLongLong()] = row.mid(1); });
+                   [&](const QByteArray& column) { table->columns.append(values(column)[1]); });
+        forEachRow(opened, QString("SELECT rowid, * FROM \"%1\"").arg(table.key()), [&](const QByteArray& row) {
+            const qsizetype key = row.indexOf(border);
+            table->rows[row.left(key).toLongLong()] = row.mid(key + 1);
+        });
     }
     return tables;
 }
@@ -57,20 +62,20 @@ std::string Changes::text() const {
     QString text;
     const QMap<QString, Table> now = read();
     for (auto table = now.begin(); table != now.end(); ++table) {
-        const QMap<qint64, QStringList> before = before_.value(table.key()).rows;
+        const QMap<qint64, QByteArray> before = before_.value(table.key()).rows;
         for (auto row = table->rows.begin(); row != table->rows.end(); ++row) {
-            const QStringList was = before.value(row.key());
-            if (*row == was) continue;
-            QStringList values;
-            for (qsizetype i = 0; i < row->size(); ++i) {
-                const QString value = told(row->at(i)), old = told(was.value(i));
-                if (row->at(i) == was.value(i) || (was.isEmpty() && !holdsSomething(value))) continue;
-                values.append(table->columns[i] + u' ' + value + (holdsSomething(old) && old != value ? " (was " + old + u')' : ""));
+            if (*row == before.value(row.key())) continue;
+            const QStringList is = values(*row), was = values(before.value(row.key()));
+            QStringList told;
+            for (qsizetype i = 0; i < is.size(); ++i) {
+                const QString value = shown(is[i]), old = shown(was.value(i));
+                if (is[i] == was.value(i) || (was.isEmpty() && !holdsSomething(value))) continue;
+                told.append(table->columns[i] + u' ' + value + (holdsSomething(old) && old != value ? " (was " + old + u')' : ""));
             }
-            text += (was.isEmpty() ? "new " + table.key() : table.key() + u' ' + row->first()) + ": " + values.join(", ") + u'\n';
+            text += (was.isEmpty() ? "new " + table.key() : table.key() + u' ' + is[0]) + ": " + told.join(", ") + u'\n';
         }
         for (auto row = before.begin(); row != before.end(); ++row)
-            if (!table->rows.contains(row.key())) text += "gone " + table.key() + u' ' + row->first() + u'\n';
+            if (!table->rows.contains(row.key())) text += "gone " + table.key() + u' ' + values(*row)[0] + u'\n';
     }
     return text.toStdString();
 }

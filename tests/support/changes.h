@@ -5,7 +5,8 @@
 #include <QMap>
 #include <QStringList>
 
-// What a task leaves in the database: every row that is new, gone or different since then.
+// What a task leaves in the database: every row that is new, gone or different since then. Keys, locks and postal
+// codes are left out.
 //
 //     const Changes changes(session.database);
 //     Type(master, "pdeNickName", "Bo");
@@ -22,7 +23,7 @@ public:
 private:
     struct Table {
         QStringList columns;
-        QMap<qint64, QStringList> rows;
+        QMap<qint64, QByteArray> rows; // by their number
     };
     QMap<QString, Table> read() const;
 

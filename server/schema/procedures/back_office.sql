@@ -299,7 +299,7 @@ BEGIN
         SELECT @BatchKey = MIN(BatchKey) FROM AIM_Batch WHERE BatchKey > @BatchKey AND (PayrollStatus = '1' OR BillingStatus = '1')
     END
     EXECUTE HEALTHCARE_EVALUATE
-    UPDATE QORSysConfig SET ValueString = CONVERT(varchar(10), GETDATE(), 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), GETDATE(), 100), 7)) WHERE ConfigKey = 'Calvane\Backoffice\Updated'
+    UPDATE QORSysConfig SET ValueString = dbo.fmt_datetime(GETDATE()) WHERE ConfigKey = 'Calvane\Backoffice\Updated'
     SELECT SUBSTRING(@Wrong, 3, 8000) AS Batches
 END
 GO

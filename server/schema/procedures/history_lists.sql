@@ -91,7 +91,7 @@ BEGIN
     SET NOCOUNT ON
     IF @Count = 0
         SELECT @Count = COUNT(*) + 1 FROM dbo.EntriesOfRecord(@Context, @Key)
-    SELECT TOP (@Count) CONVERT(varchar(10), H.Actual_DateTime, 101) + ' ' + LTRIM(RIGHT(CONVERT(varchar(20), H.Actual_DateTime, 100), 7))
+    SELECT TOP (@Count) dbo.fmt_datetime(H.Actual_DateTime)
                         + '   ' + ISNULL(H.Actual_User, '') + '   ' + ISNULL(EVENT.Description, '') AS Heading,
            COALESCE(NULLIF(H.Comment, ''), H.InternetSMTPSubject) AS Comment, '' AS Space
     FROM dbo.EntriesOfRecord(@Context, @Key) ENTRY JOIN History H ON H.History_ID = ENTRY.History_ID LEFT JOIN IO_HistoryEvent EVENT ON EVENT.Code = H.Event

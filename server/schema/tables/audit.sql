@@ -142,9 +142,9 @@ BEGIN
     FROM (SELECT N.Order_ID,
                dbo.change_text('Status', O.Status, N.Status) + dbo.change_text('Position', O.Position_Title, N.Position_Title)
                + dbo.change_text('Quantity', O.Quantity_Needed, N.Quantity_Needed) + dbo.change_text('Division', O.Division_ID, N.Division_ID)
-               + dbo.change_text('Owner', O.User_Owner, N.User_Owner) + dbo.change_text('Start', O.Start_DateTime, N.Start_DateTime)
-               + dbo.change_text('Estimated End', O.End_Estimate_Date, N.End_Estimate_Date)
-               + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
+               + dbo.change_text('Owner', O.User_Owner, N.User_Owner) + dbo.change_text('Start', dbo.fmt_datetime(O.Start_DateTime), dbo.fmt_datetime(N.Start_DateTime))
+               + dbo.change_text('Estimated End', dbo.fmt_datetime(O.End_Estimate_Date), dbo.fmt_datetime(N.End_Estimate_Date))
+               + dbo.change_text('Actual End', dbo.fmt_datetime(O.End_Actual_Date), dbo.fmt_datetime(N.End_Actual_Date))
                + dbo.change_text('Billing Code', O.Billing_Code, N.Billing_Code) + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay))
                + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill))
                + dbo.change_text('Overtime Pay', CONVERT(varchar(20), O.RateOTPay), CONVERT(varchar(20), N.RateOTPay)) + dbo.change_text('Overtime Bill', CONVERT(varchar(20), O.RateOTBill), CONVERT(varchar(20), N.RateOTBill))
@@ -162,9 +162,9 @@ BEGIN
     SELECT 'OA', SAVED.Assignment_ID, SAVED.Changes
     FROM (SELECT N.Assignment_ID,
                dbo.change_text('Employee', O.Employee_ID, N.Employee_ID) + dbo.change_text('Owner', O.OwnerUser, N.OwnerUser)
-               + dbo.change_text('Soft Booked', O.IsBookedSoft, N.IsBookedSoft) + dbo.change_text('Start', O.Start_DateTime, N.Start_DateTime)
-               + dbo.change_text('Estimated End', O.End_Estimate_Date, N.End_Estimate_Date)
-               + dbo.change_text('Actual End', O.End_Actual_Date, N.End_Actual_Date)
+               + dbo.change_text('Soft Booked', O.IsBookedSoft, N.IsBookedSoft) + dbo.change_text('Start', dbo.fmt_datetime(O.Start_DateTime), dbo.fmt_datetime(N.Start_DateTime))
+               + dbo.change_text('Estimated End', dbo.fmt_datetime(O.End_Estimate_Date), dbo.fmt_datetime(N.End_Estimate_Date))
+               + dbo.change_text('Actual End', dbo.fmt_datetime(O.End_Actual_Date), dbo.fmt_datetime(N.End_Actual_Date))
                + dbo.change_text('End Reason', O.End_Actual_Reason, N.End_Actual_Reason)
                + dbo.change_text('Pay Rate', CONVERT(varchar(20), O.RateRGPay), CONVERT(varchar(20), N.RateRGPay)) + dbo.change_text('Bill Rate', CONVERT(varchar(20), O.RateRGBill), CONVERT(varchar(20), N.RateRGBill))
                + dbo.change_text('Overtime Pay', CONVERT(varchar(20), O.RateOTPay), CONVERT(varchar(20), N.RateOTPay)) + dbo.change_text('Overtime Bill', CONVERT(varchar(20), O.RateOTBill), CONVERT(varchar(20), N.RateOTBill))

@@ -1,4 +1,4 @@
--- How the server shows numbers of the ledger, places, social security numbers and texts, and reads what is typed into a search.
+-- How the server shows numbers of the ledger, places, times, social security numbers and texts, and reads what is typed into a search.
 
 CREATE FUNCTION dbo.fmt_account (@Account int, @Mode int) RETURNS varchar(20) AS
 BEGIN
@@ -30,6 +30,13 @@ CREATE FUNCTION dbo.fmt_phone (@Phone varchar(20)) RETURNS varchar(30) AS
 BEGIN
     RETURN CASE WHEN LEN(ISNULL(@Phone, '')) < 10 THEN ISNULL(@Phone, '')
                 ELSE '(' + LEFT(@Phone, 3) + ') ' + SUBSTRING(@Phone, 4, 3) + '-' + SUBSTRING(@Phone, 7, 4) END
+END
+GO
+
+-- "03/01/2027 8:00AM"; midnight is the day alone.
+CREATE FUNCTION dbo.fmt_datetime (@Time datetime) RETURNS varchar(20) AS
+BEGIN
+    RETURN CONVERT(varchar(10), @Time, 101) + CASE WHEN @Time > CONVERT(date, @Time) THEN ' ' + LTRIM(RIGHT(CONVERT(varchar(20), @Time, 100), 7)) ELSE '' END
 END
 GO
 
