@@ -162,7 +162,7 @@ private:
                              .suggested = each.start,
                              .actual = each.start,
                              .minutes = std::max(0, int(each.start.secsTo(each.end) / 60))};
-            const QString card = people_->customerIdOf(each.people.first());
+            const QString card = customerIdOf(each.people.first());
             if (card.startsWith("[Calvane-E:"))
                 item.links[TQORContext::Employee] = card.mid(11, 8);
             else if (card.startsWith("[Calvane:"))
@@ -187,7 +187,6 @@ private:
     }
 
     const std::unique_ptr<UserCalendar> calendar_ = openCalendar();
-    const std::unique_ptr<AddressBook> people_ = openAddressBook();
 };
 
 } // namespace

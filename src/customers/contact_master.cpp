@@ -397,7 +397,7 @@ void TfrmContMaster::exportContact() {
     card.mobile = pdeMobilePhone.GetEditText();
     card.eMail = pdleEmail.GetEditText();
     card.webPage = pdleWWW.GetEditText();
-    openAddressBook()->save(card);
+    saveContact(card);
     status().showMessage(QString("%1 stands in your address book").arg(fullName()));
 }
 

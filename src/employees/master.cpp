@@ -354,7 +354,7 @@ void TfrmEmpMaster::exportContact() {
     card.fax = telephones.pdeFacsimile.GetEditText();
     card.eMail = email.GetEditText();
     card.webPage = www.GetEditText();
-    openAddressBook()->save(card);
+    saveContact(card);
     status().showMessage(QString("%1 stands in your address book").arg(employee().fullName()));
 }
 

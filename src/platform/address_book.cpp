@@ -76,67 +76,60 @@ std::vector<Field> fields(const Contact& c) {
             {"X-CUSTOMERID", "", escaped(c.customerId)}};
 }
 
-class CardFolder : public AddressBook {
-public:
-    explicit CardFolder(const QString& path) : folder(path) {}
+bool replaces(const Field& field, const Line& line) {
+    if (line.name != field.name) return false;
+    if (field.name != "TEL") return true;
+    const bool fax = line.types.contains("FAX"), mobile = line.types.contains("CELL");
+    if (field.type.contains("FAX")) return fax;
+    return field.type == "CELL" ? mobile : !fax && !mobile && line.types.contains("WORK");
+}
 
-    void save(const Contact& contact) override {
-        if (!folder.mkpath(".")) throw CalendarError(QString("The folder %1 can't be made.").arg(folder.path()));
-        QString name = find([&](const Line& line) { return line.name == "X-CUSTOMERID" && line.value() == contact.customerId; });
-        std::vector<Line> kept = name.isEmpty() ? std::vector<Line>() : readCard(folder.filePath(name));
-        if (name.isEmpty()) {
-            name = SafeFileName((contact.firstName + ' ' + contact.lastName + ' ' + contact.customerId).simplified());
-            name = QFileInfo(NonExistingFileName(folder.filePath(name.remove(QRegularExpression("[\\[\\]:]")) + ".vcf"))).fileName();
-        }
-        QString card = "BEGIN:VCARD\r\nVERSION:3.0\r\n";
-        for (const Field& field : fields(contact)) {
-            std::erase_if(kept, [&](const Line& line) { return replaces(field, line); });
-            if (!field.value.isEmpty())
-                card += field.name + (field.type.isEmpty() ? "" : ";TYPE=" + field.type) + ':' + field.value + "\r\n";
-        }
-        for (const Line& line : kept) // what the user has added
-            if (line.name != "BEGIN" && line.name != "END" && line.name != "VERSION") card += line.text + "\r\n";
-        const QString path = folder.filePath(name);
-        if (const QString failure = ReplaceFile(path, (card + "END:VCARD\r\n").toUtf8()); !failure.isEmpty())
-            throw CalendarError(QString("The contact can't be written to %1: %2").arg(path, failure));
+QDir bookIn(const QString& folder) {
+    if (!folder.isEmpty()) return folder;
+    const QString own = LocalConfig(Local::ContactsFolder);
+    return own.isEmpty() ? GetReadWritePathUser() + "Contacts" : own;
+}
+
+template <class F>
+QString cardWith(const QDir& book, F matches) {
+    for (const QString& name : book.entryList({"*.vcf"}, QDir::Files, QDir::Name)) {
+        const auto card = readCard(book.filePath(name));
+        if (std::any_of(card.begin(), card.end(), matches)) return name;
     }
-
-    QString customerIdOf(const QString& person) override {
-        const QString wanted = person.trimmed();
-        const QString name = find([&](const Line& line) {
-            return (line.name == "EMAIL" || line.name == "FN") && line.value().compare(wanted, Qt::CaseInsensitive) == 0;
-        });
-        if (wanted.isEmpty() || name.isEmpty()) return {};
-        for (const Line& line : readCard(folder.filePath(name)))
-            if (line.name == "X-CUSTOMERID") return line.value();
-        return {};
-    }
-
-private:
-    static bool replaces(const Field& field, const Line& line) {
-        if (line.name != field.name) return false;
-        if (field.name != "TEL") return true;
-        const bool fax = line.types.contains("FAX"), mobile = line.types.contains("CELL");
-        if (field.type.contains("FAX")) return fax;
-        return field.type == "CELL" ? mobile : !fax && !mobile && line.types.contains("WORK");
-    }
-
-    template <class F>
-    QString find(F matches) const {
-        for (const QString& name : folder.entryList({"*.vcf"}, QDir::Files, QDir::Name)) {
-            const auto card = readCard(folder.filePath(name));
-            if (std::any_of(card.begin(), card.end(), matches)) return name;
-        }
-        return {};
-    }
-
-    QDir folder;
-};
+    return {};
+}
 
 } // namespace
 
-std::unique_ptr<AddressBook> openAddressBook(const QString& folder) {
-    if (!folder.isEmpty()) return std::make_unique<CardFolder>(folder);
-    const QString own = LocalConfig(Local::ContactsFolder);
-    return std::make_unique<CardFolder>(own.isEmpty() ? GetReadWritePathUser() + "Contacts" : own);
+void saveContact(const Contact& contact, const QString& folder) {
+    const QDir book = bookIn(folder);
+    if (!book.mkpath(".")) throw CalendarError(QString("The folder %1 can't be made.").arg(book.path()));
+    QString name = cardWith(book, [&](const Line& line) { return line.name == "X-CUSTOMERID" && line.value() == contact.customerId; });
+    std::vector<Line> kept = name.isEmpty() ? std::vector<Line>() : readCard(book.filePath(name));
+    if (name.isEmpty()) {
+        name = SafeFileName((contact.firstName + ' ' + contact.lastName + ' ' + contact.customerId).simplified());
+        name = QFileInfo(NonExistingFileName(book.filePath(name.remove(QRegularExpression("[\\[\\]:]")) + ".vcf"))).fileName();
+    }
+    QString card = "BEGIN:VCARD\r\nVERSION:3.0\r\n";
+    for (const Field& field : fields(contact)) {
+        std::erase_if(kept, [&](const Line& line) { return replaces(field, line); });
+        if (!field.value.isEmpty()) card += field.name + (field.type.isEmpty() ? "" : ";TYPE=" + field.type) + ':' + field.value + "\r\n";
+    }
+    for (const Line& line : kept) // what the user has added
+        if (line.name != "BEGIN" && line.name != "END" && line.name != "VERSION") card += line.text + "\r\n";
+    const QString path = book.filePath(name);
+    if (const QString failure = ReplaceFile(path, (card + "END:VCARD\r\n").toUtf8()); !failure.isEmpty())
+        throw CalendarError(QString("The contact can't be written to %1: %2").arg(path, failure));
+}
+
+QString customerIdOf(const QString& person, const QString& folder) {
+    const QDir book = bookIn(folder);
+    const QString wanted = person.trimmed();
+    const QString name = cardWith(book, [&](const Line& line) {
+        return (line.name == "EMAIL" || line.name == "FN") && line.value().compare(wanted, Qt::CaseInsensitive) == 0;
+    });
+    if (wanted.isEmpty() || name.isEmpty()) return {};
+    for (const Line& line : readCard(book.filePath(name)))
+        if (line.name == "X-CUSTOMERID") return line.value();
+    return {};
 }

@@ -52,14 +52,10 @@ public:
     virtual void remove(const QString& id) = 0;
 };
 
-class AddressBook {
-public:
-    virtual ~AddressBook() = default;
-    virtual void save(const Contact& contact) = 0;           // changes the card with this customer id, or adds one
-    virtual QString customerIdOf(const QString& person) = 0; // by mail address or name; empty when unknown
-};
-
 std::unique_ptr<UserCalendar> openCalendar(const QString& file = {}); // empty: the one from this workstation's settings
-std::unique_ptr<AddressBook> openAddressBook(const QString& folder = {});
+
+// Without a folder the user's own address book.
+void saveContact(const Contact& contact, const QString& folder = {});    // changes the card with this customer id, or adds one
+QString customerIdOf(const QString& person, const QString& folder = {}); // by mail address or name; empty when unknown
 
 bool tryCalendar(const QString& file); // reads all of it, for the reader of outside files: others write into it

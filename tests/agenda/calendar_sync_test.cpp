@@ -21,7 +21,7 @@ protected:
                                 "ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', "
                                 "'Carl', 'Poe')"})
             db1.Execute(QString("INSERT INTO ") + QLatin1String(row));
-        openAddressBook()->save({.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
+        saveContact({.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
         PlannedItem visit{.subject = "Visit",
                           .comment = "Bring the contract",
                           .event = "FU",

@@ -15,6 +15,8 @@
 #include "core/messages.h"
 #include "core/paths.h"
 #include "database/database.h"
+#include "platform/pages/page_output.h"
+#include "platform/pages/page_preview.h"
 #include "support/heard.h"
 #include "support/test_database.h"
 
@@ -23,10 +25,13 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QFile>
+#include <QGroupBox>
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
+#include <QProcess>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QScrollBar>
 #include <QSignalSpy>
@@ -47,6 +52,21 @@ struct WithDatabase : testing::Test {
     ~WithDatabase() override { db1.SetActive(false); }
     TestDatabase database;
 };
+
+void inDialog(std::function<void(QWidget& dialog)> work) {
+    QTimer::singleShot(5, [work] {
+        QWidget* dialog = QApplication::activeModalWidget();
+        if (!dialog) return inDialog(work); // a slow query lets others work before the dialog is there
+        work(*dialog);
+        if (dialog->isVisible()) dialog->close();
+    });
+}
+
+void press(QWidget& dialog, const char* caption) {
+    for (auto* button : dialog.findChildren<QPushButton*>())
+        if (button->text().remove('&') == caption) return button->click();
+    FAIL() << "no button " << caption;
+}
 
 struct Lookups : WithDatabase {};
 
@@ -518,6 +538,39 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
 }
 
+// As an administrator does it, on a field, a text and a group of fields.
+TEST_F(Labels, are_changed_with_a_right_click) {
+    struct BoxForm : QWidget, FormFields {
+        BoxForm() : FormFields(this) { arrange(); }
+        QGroupBox& box = group("Address");
+        TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
+    } form;
+    LabelList().ChangeLabels(true);
+    const auto change = [&](QWidget& clicked, const char* to, const char* button) {
+        inDialog([=](QWidget& dialog) {
+            auto& fields = dynamic_cast<FormFields&>(dialog);
+            if (*to) fields.fieldNamed(u"edNewLabel")->SetEditText(to);
+            press(dialog, button);
+        });
+        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+        QCoreApplication::sendEvent(&clicked, &click);
+    };
+    change(*form.name.caption(), "Client", "Save");
+    EXPECT_EQ(form.name.GetLabel(), "Client");
+    change(form.box, "Where", "Save");
+    EXPECT_EQ(form.box.title(), "Where");
+    const QString screen = form.FormName();
+    ASSERT_TRUE(LabelList().InstanceLabel(screen, "pdeName") && LabelList().InstanceLabel(screen, "gbAddress"));
+    change(form.box, "", "Restore Original Label");
+    change(*form.name.caption(), "", "Restore Original Label");
+    EXPECT_EQ(form.box.title(), "Address");
+    EXPECT_EQ(form.name.GetLabel(), "Name");
+    EXPECT_EQ(LabelList().Count(), 0);
+    change(*form.name.caption(), "Other", "Close");
+    EXPECT_EQ(form.name.GetLabel(), "Name");
+    LabelList().ChangeLabels(false);
+}
+
 TEST_F(Labels, of_a_box_leave_the_columns_where_they_are) {
     struct BoxForm : QWidget, FormFields {
         BoxForm() : FormFields(this) { arrange(); }
@@ -579,21 +632,6 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
 }
 
 // Works in a dialog that the next call opens.
-void inDialog(std::function<void(QWidget& dialog)> work) {
-    QTimer::singleShot(5, [work] {
-        QWidget* dialog = QApplication::activeModalWidget();
-        if (!dialog) return inDialog(work); // a slow query lets others work before the dialog is there
-        work(*dialog);
-        if (dialog->isVisible()) dialog->close();
-    });
-}
-
-void press(QWidget& dialog, const char* caption) {
-    for (auto* button : dialog.findChildren<QPushButton*>())
-        if (button->text().remove('&') == caption) return button->click();
-    FAIL() << "no button " << caption;
-}
-
 TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     storeCustomField({.componentID = "AA01000010", .column = 1});
     storeCustomField({.componentID = "AA01000020", .column = 1});
@@ -725,6 +763,40 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
     });
     grid.AdvancedSortClick();
     EXPECT_EQ(grid.QORSortOrder(), "5 DESC,3,2 DESC");
+}
+
+// Whatever the paper's way, and also where columns have no room beside each other.
+TEST_F(Grid, prints_every_row_and_column_once) {
+    db1.Execute("DELETE FROM People");
+    for (int i = 100; i < 220; ++i)
+        db1.Execute(QString("INSERT INTO People VALUES (%1, 'Name%1', 9, 'Note%1', '%2')").arg(i).arg(i == 100 ? 1 : 0));
+    TQORGridSQL grid("GALLERY");
+    grid.RefreshSQL();
+    grid.view().setColumnWidth(1, 500);
+    grid.view().setColumnWidth(2, 500);
+    QStringList printed;
+    inDialog([&](QWidget& preview) {
+        for (const char* change : {"", "&Landscape", "Shrink To &Fit", "&Portrait"}) {
+            for (auto* option : preview.findChildren<QAbstractButton*>())
+                if (option->text() == QLatin1String(change)) option->click();
+            const QString file = folder.filePath("list.pdf");
+            EXPECT_TRUE(writePdf(*preview.findChild<PagePreview*>()->document(), file, "List"));
+            QProcess reader;
+            reader.start("pdftotext", {"-layout", file, "-"});
+            EXPECT_TRUE(reader.waitForFinished());
+            printed.append(QString::fromUtf8(reader.readAllStandardOutput()));
+        }
+        for (auto* option : preview.findChildren<QAbstractButton*>())
+            if (option->text() == u"Shrink To &Fit") option->click(); // is remembered
+    });
+    grid.PrintGridClick();
+    ASSERT_EQ(printed.size(), 4);
+    for (const QString& text : printed) {
+        for (int i = 100; i < 220; ++i)
+            for (const char* column : {"Name%1", "Note%1"}) EXPECT_EQ(text.count(QString(column).arg(i)), 1) << column << i;
+        EXPECT_EQ(text.count(QRegularExpression("\\bX\\b")), 1) << "the tick";
+    }
+    EXPECT_GT(printed.last().count('\f'), printed.first().count('\f')) << "columns that have no room go to pages of their own";
 }
 
 struct Browser : WithDatabase {};

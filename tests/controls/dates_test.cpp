@@ -1,12 +1,15 @@
 #include "controls/dates/quick_dates.h"
 #include "controls/dates/year_calendar.h"
+#include "controls/fields/date_edit.h"
 #include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
+#include "controls/fields/phone_edit.h"
 #include "controls/session.h"
+#include "support/row_menu.h"
 
+#include <QPushButton>
 #include <QSignalSpy>
-#include <QTest>
-#include <gtest/gtest.h>
+#include <QToolButton>
 
 TEST(Dates, quick_ones_roll_over) {
     EXPECT_EQ(nextMonday(QDate(2026, 12, 27)), QDate(2027, 1, 4)); // from a Sunday
@@ -80,4 +83,116 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     QTest::mouseClick(&year, Qt::LeftButton, {}, {10, tenth.y()}); // beside the row: its quarter
     EXPECT_EQ(year.StartDate(), QDate(2026, 7, 1));
     EXPECT_EQ(year.EndDate(), QDate(2026, 9, 30));
+}
+
+// The keyboard marks days as the mouse does: with Shift one end stays where it is.
+TEST(YearCalendar, marks_days_with_the_arrows) {
+    TYearCalendar year;
+    year.resize(600, 520);
+    year.SetRange(QDate(2026, 8, 31), QDate(2026, 8, 31));
+    const struct {
+        Qt::Key key;
+        Qt::KeyboardModifiers with;
+        QDate start, end;
+    } steps[] = {{Qt::Key_Right, {}, {2026, 9, 1}, {2026, 9, 1}},
+                 {Qt::Key_Down, Qt::ShiftModifier, {2026, 9, 1}, {2026, 9, 8}},
+                 {Qt::Key_Left, Qt::ShiftModifier, {2026, 9, 1}, {2026, 9, 7}},
+                 {Qt::Key_Up, {}, {2026, 8, 25}, {2026, 8, 25}},
+                 {Qt::Key_Left, Qt::ShiftModifier, {2026, 8, 24}, {2026, 8, 25}},
+                 {Qt::Key_Left, Qt::ShiftModifier, {2026, 8, 23}, {2026, 8, 25}},
+                 {Qt::Key_Right, Qt::ShiftModifier, {2026, 8, 24}, {2026, 8, 25}}};
+    for (const auto& step : steps) {
+        QTest::keyClick(&year, step.key, step.with);
+        EXPECT_EQ(year.StartDate(), step.start);
+        EXPECT_EQ(year.EndDate(), step.end);
+    }
+}
+
+// F2 in any field of a day; Esc leaves it as it was.
+TEST(Dates, are_picked_on_a_calendar) {
+    QWidget window;
+    TQORxDate date(&window);
+    TQORDateTime moment(&window);
+    TQORMaskEdit digits(&window);
+    digits.SetMaskType(TQORMaskEdit::MonthDayYear);
+    window.show();
+    window.activateWindow();
+    const struct {
+        TQORPanel& field;
+        const char *loaded, *picked;
+    } cases[] = {
+        {date, "12/28/2026", "01/04/2027"}, {moment, "12/28/2026 2:30 PM", "01/04/2027 02:30 PM"}, {digits, "12282026", "01042027"}};
+    for (const auto& [field, loaded, picked] : cases) {
+        field.Load(loaded);
+        const QString before = field.GetEditText();
+        for (const auto& [key, shown] : {std::pair{Qt::Key_Escape, before}, {Qt::Key_F9, QString(picked)}}) {
+            const InNextDialog pick([key](QDialog& calendar) {
+                QTest::keyClick(calendar.focusWidget(), Qt::Key_Down);
+                QTest::keyClick(&calendar, key);
+            });
+            QTest::keyClick(field.findChild<QLineEdit*>(), Qt::Key_F2);
+            EXPECT_EQ(field.GetEditText(), shown);
+        }
+    }
+}
+
+// Whatever day it is today, the menu means the week, month or year around it.
+TEST(DateRange, offers_the_usual_ranges) {
+    const QDate today = QDate::currentDate();
+    TDateRange range;
+    range.show();
+    const auto last = [&] { return range.GetEndDate(); };
+    const auto first = [&] { return range.GetStartDate(); };
+    range.SetRange({2020, 5, 5}, {2020, 5, 6});
+    Choose(range, "Today");
+    EXPECT_TRUE(first() == today && last() == today);
+    Choose(range, "This Week");
+    EXPECT_TRUE(first() <= today && today <= last());
+    EXPECT_EQ(first().dayOfWeek(), Qt::Sunday);
+    EXPECT_EQ(first().daysTo(last()), 6);
+    Choose(range, "This Month");
+    EXPECT_EQ(first(), QDate(today.year(), today.month(), 1));
+    EXPECT_EQ(last(), QDate(today.year(), today.month(), today.daysInMonth()));
+    Choose(range, "This Year");
+    EXPECT_EQ(first(), QDate(today.year(), 1, 1));
+    EXPECT_EQ(last(), QDate(today.year(), 12, 31));
+    Choose(range, "Year to Date");
+    EXPECT_EQ(last(), today);
+}
+
+// The arrows go on by what is shown: a week, a month, or one more day at that end.
+TEST(DateRange, is_stepped_and_picked_from_the_year) {
+    TDateRange range;
+    range.show();
+    const auto press = [&](const char* arrow, Qt::KeyboardModifiers with = {}) {
+        for (auto* button : range.findChildren<QToolButton*>())
+            if (button->toolTip() == QLatin1String(arrow)) QTest::mouseClick(button, Qt::LeftButton, with);
+    };
+    const auto shown = [&] { return range.GetStartDate().toString("yyMMdd-") + range.GetEndDate().toString("yyMMdd"); };
+    range.SetWeek({2026, 12, 30});
+    press("Later");
+    EXPECT_EQ(shown(), "270103-270109");
+    range.SetMonth(2027, 1);
+    press("Earlier");
+    EXPECT_EQ(shown(), "261201-261231");
+    range.SetRange({2026, 12, 31}, {2026, 12, 31});
+    press("Later");
+    press("Earlier");
+    EXPECT_EQ(shown(), "261230-270101");
+    press("Later", Qt::ControlModifier);
+    press("Earlier", Qt::ControlModifier);
+    EXPECT_EQ(shown(), "261231-261231");
+
+    for (const char* end : {"&Cancel", "&OK"}) {
+        const InNextDialog pick([end](QDialog& year) {
+            for (const auto& [field, keys] : {std::pair{"startdate", "12252026"}, {"enddate", "01052027"}}) {
+                year.findChild<TQORxDate*>(field)->FocusEdit();
+                QTest::keyClicks(QApplication::focusWidget(), keys);
+            }
+            for (auto* button : year.findChildren<QPushButton*>())
+                if (button->text() == QLatin1String(end)) button->setFocus(), button->click();
+        });
+        range.findChildren<QToolButton*>().at(1)->click();
+        EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-270105" : "261231-261231");
+    }
 }

@@ -388,6 +388,21 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
     EXPECT_EQ(text.GetEditText(), "Lake Street 5") << "a longer text is corrected where one clicks";
 }
 
+TEST(Fields, a_number_that_nobody_can_call_is_not_dialled) {
+    Heard heard;
+    Form form;
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    form.open();
+    for (const auto& [number, said] :
+         {std::pair{"", ""}, {"0551234567", "Area code can not start"}, {"5550142", "cannot be less than 10"}}) {
+        heard.texts.clear();
+        phone.Load(number);
+        QTest::keyClick(typed(phone), Qt::Key_F3);
+        EXPECT_EQ(heard.texts.size(), *said ? 1 : 0);
+        EXPECT_TRUE(heard.texts.join(' ').contains(said)) << number;
+    }
+}
+
 TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {
     Form form;
     TQORxEdit& years = form.field<TQORxEdit>("years", "Years").numeric();

@@ -1,4 +1,5 @@
 #include "controls/planner/planner_pages.h"
+#include "controls/planner/planner_year.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 
@@ -297,4 +298,32 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     using enum PlannerPages::Page;
     EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)), std::pair(Daily, tenth),
                                     std::pair(Daily, QDate(2026, 6, 11)), std::pair(Weekly, QDate(2026, 6, 11))));
+}
+
+// Each day of its months has a place of its own, below its month and weekday.
+TEST(PlannerYear, HasOnePlaceForEachDay) {
+    PlannerYear year;
+    year.resize(900, 500);
+    year.setDate(QDate::currentDate());
+    year.show();
+    QSignalSpy days(&year, &PlannerView::timeSelected);
+    const QDate first(QDate::currentDate().year(), QDate::currentDate().month(), 1);
+    QDate day = first;
+    for (; !year.timeBox(day.startOfDay()).isEmpty(); day = day.addDays(1)) {
+        days.clear();
+        click(year, year.timeBox(day.startOfDay()).center());
+        ASSERT_EQ(days.size(), 1) << day.toString().toStdString();
+        EXPECT_EQ(days[0][0].toDateTime(), day.startOfDay());
+    }
+    EXPECT_EQ(day, first.addMonths(12));
+
+    year.setItems({item("a", first.addMonths(1).startOfDay().addSecs(3600), 60)});
+    EXPECT_EQ(year.itemBox(0), year.timeBox(first.addMonths(1).startOfDay()));
+    year.setDate(first);
+    press(year, Qt::Key_PageDown);
+    EXPECT_EQ(year.date(), first.addMonths(1));
+    EXPECT_FALSE(year.timeBox(first.startOfDay()).isEmpty()) << "the months shown stay";
+    press(year, Qt::Key_PageUp);
+    press(year, Qt::Key_PageUp);
+    EXPECT_FALSE(year.timeBox(first.addDays(-1).startOfDay()).isEmpty()) << "the months before";
 }

@@ -93,7 +93,6 @@ TEST(Calendar, KeepsWhatOtherProgramsWrote) {
 
 TEST(AddressBook, WritesEachContactOnce) {
     const QTemporaryDir folder;
-    const auto book = openAddressBook(folder.path());
     Contact dana{"[Calvane:00000012]",
                  "Ms.",
                  "Dana",
@@ -110,7 +109,7 @@ TEST(AddressBook, WritesEachContactOnce) {
                  "",
                  "dana@example.com",
                  "http://b.example"};
-    book->save(dana);
+    saveContact(dana, folder.path());
     const QStringList cards = QDir(folder.path()).entryList({"*.vcf"});
     ASSERT_EQ(cards.size(), 1);
     const QString card = folder.filePath(cards[0]);
@@ -119,7 +118,7 @@ TEST(AddressBook, WritesEachContactOnce) {
 
     writeFile(card, content(card).replace("END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEND:VCARD"));
     dana.phone = "(555) 014-3000";
-    book->save(dana);
+    saveContact(dana, folder.path());
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);
     const std::string changed = content(card).toStdString();
     EXPECT_THAT(changed, HasSubstr("BDAY:1980-01-02"));
@@ -127,9 +126,9 @@ TEST(AddressBook, WritesEachContactOnce) {
     EXPECT_THAT(changed, HasSubstr("(555) 014-3000"));
     EXPECT_THAT(changed, Not(HasSubstr("014-2000")));
 
-    EXPECT_EQ(book->customerIdOf("DANA@example.com"), dana.customerId);
-    EXPECT_EQ(book->customerIdOf("Dana Wells, Jr."), dana.customerId);
-    EXPECT_EQ(book->customerIdOf("nobody"), "");
+    EXPECT_EQ(customerIdOf("DANA@example.com", folder.path()), dana.customerId);
+    EXPECT_EQ(customerIdOf("Dana Wells, Jr.", folder.path()), dana.customerId);
+    EXPECT_EQ(customerIdOf("nobody", folder.path()), "");
 }
 
 // One lunch of a series was moved: each keeps its own time.

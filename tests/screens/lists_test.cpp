@@ -348,6 +348,86 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
     EXPECT_EQ(field.GetEditText(), cast::smallCustomer);
 }
 
+// To whoever has an address, each with his own key; or all addresses at once into another program.
+TEST(Lists, WriteToAllThatAreTicked) {
+    DemoSession session;
+    RegisterLookups();
+    Opened opened({"EMAIL"});
+    ShowLookup({.screen = "CT02"});
+    auto* list = g_wq.FindForm<TvwL>("CT02");
+    session.answers.expect("Display all rows?", Answer::Yes);
+    search(*list, "");
+    const auto choose = [list](const char* action) {
+        auto& menu = *list->findChild<TQORSmoothMenu*>();
+        QAction* item = menu.SubItemByCaption("Options", QLatin1String(action));
+        if (!item) item = menu.MenuItemByCaption(QLatin1String(action));
+        ASSERT_TRUE(item && item->isEnabled()) << action;
+        item->trigger();
+    };
+    choose("Select All for Email");
+    TQORGridSQL& rows = list->viewGridSQL();
+    QStringList keys, addresses;
+    for (int row = 1; row <= rows.GetRowCount(); ++row)
+        if (const QString address = rows.CellText("Email Address", row); !address.isEmpty()) {
+            keys.append(list->viewGridSQL().RowKey(row));
+            addresses.append(address);
+        }
+    ASSERT_GT(keys.size(), 1);
+    choose("Copy All Selected Email Address To Clipboard");
+    EXPECT_EQ(QApplication::clipboard()->text(), addresses.join(u';'));
+    rows.SetRow(2);
+    choose("Copy Email Address To Clipboard");
+    EXPECT_EQ(QApplication::clipboard()->text(), rows.CellText("Email Address", 2));
+    choose("Email All Selected");
+    ASSERT_EQ(opened.size(), 1);
+    EXPECT_EQ(opened[0].record, keys.join(u';'));
+    EXPECT_EQ(opened[0].detail, addresses.join(u';'));
+    EXPECT_EQ(opened[0].context, "CT");
+    opened[0].added(keys[1]); // one of them was reached
+    EXPECT_EQ(rows.CheckedValues("Email Address", "Email ?").size(), addresses.size() - 1);
+
+    choose("Unselect All for Email");
+    session.answers.expect("No contact has been selected");
+    choose("Email All Selected");
+    EXPECT_EQ(opened.size(), 1);
+    list->close();
+}
+
+TEST(Lists, GiveMatchesAnotherNameOrOwner) {
+    DemoSession session;
+    RegisterLookups();
+    db1.Execute("DELETE FROM ZMResponse DELETE FROM ZentraMATCHSearches INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, "
+                "ZentraMATCHDescription, UserKey) VALUES ('90000001', 'Welders', 'demo'), ('90000002', 'Drivers', 'demo')");
+    ShowLookup({.screen = "ZM09"});
+    auto* list = g_wq.FindForm<TvwL>("ZM09");
+    TQORGridSQL& rows = list->viewGridSQL();
+    ASSERT_TRUE(rows.SelectRow({"Description"}, {"Drivers"}));
+    auto& menu = *list->findChild<TQORSmoothMenu*>();
+    for (const auto& [name, key] : {std::pair{"Night shift", Qt::Key_Escape}, {"O'Hare drivers", Qt::Key_Return}}) {
+        const InNextDialog type([name, key](QDialog& question) {
+            auto* line = question.findChild<QLineEdit*>();
+            line->setText(name);
+            QTest::keyClick(line, key);
+        });
+        menu.MenuItemByCaption("Rename")->trigger();
+    }
+    EXPECT_EQ(db1.Query("SELECT ZentraMATCHDescription FROM ZentraMATCHSearches ORDER BY ZentraMATCHKey").texts(),
+              QStringList({"Welders", "O'Hare drivers"}));
+    EXPECT_TRUE(rows.SelectRow({"Description"}, {"O'Hare drivers"})) << "the list shows it";
+
+    rows.SetCheckbox({}, false);
+    rows.SetCellText("Select", "1");
+    const InNextDialog pick([](QDialog& users) {
+        auto& grid = *users.findChild<TQORGridSQL*>();
+        ASSERT_TRUE(grid.SelectRow({"Code"}, {"ANNA"}));
+        Q_EMIT grid.doubleClicked();
+    });
+    QAction* change = menu.SubItemByCaption("Options", "Change User Owner All Selected");
+    ASSERT_TRUE(change && change->isEnabled());
+    change->trigger();
+    EXPECT_EQ(db1.Query("SELECT UserKey FROM ZentraMATCHSearches ORDER BY ZentraMATCHKey").texts(), QStringList({"demo", "ANNA"}));
+}
+
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {
     DemoSession session;
     Opened opened({"OM01", "OM08", "CM07", "VW62", "HT03", "DV02"});

@@ -11,7 +11,7 @@
 #include "screens/places/postal_codes.h"
 #include "screens/records/record_summary.h"
 #include "support/demo.h"
-#include "support/windows.h"
+#include "support/row_menu.h"
 
 #include <QLabel>
 #include <QPushButton>
@@ -251,6 +251,16 @@ TEST(Summaries, TellWhoOrWhatItIs) {
         summary.Show({});
         EXPECT_EQ(summary.Text(), "");
     }
+
+    Opened letters({"LETTER"});
+    User.MSWordAccessOK = true;
+    RecordSummary clicked(RecordSummary::DivisionName);
+    clicked.Show(division);
+    clicked.show();
+    Choose(clicked, "Word Document...");
+    ASSERT_EQ(letters.size(), 1);
+    EXPECT_EQ(letters[0].owner, division);
+    EXPECT_EQ(letters[0].context, "DV");
 
     db1.Execute("UPDATE DivisionMaster SET Division_Name = 'Warehouse Operations, Night Shift and Maintenance'");
     RecordSummary narrow(RecordSummary::DivisionAddress);

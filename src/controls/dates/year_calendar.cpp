@@ -161,7 +161,8 @@ void TYearCalendar::keyPressEvent(QKeyEvent* event) {
                                                      : 0;
     if (!days) return QWidget::keyPressEvent(event);
     const bool extend = event->modifiers() & Qt::ShiftModifier;
-    const QDate date = (extend ? end_ : start_).addDays(days);
-    choose(extend ? std::min(start_, date) : date, extend ? std::max(start_, date) : date);
+    const QDate date = (extend && !movesStart_ ? end_ : start_).addDays(days), other = !extend ? date : movesStart_ ? end_ : start_;
+    movesStart_ = date < other;
+    choose(std::min(date, other), std::max(date, other));
     if (date < monthAt(0) || date >= monthAt(0).addMonths(12)) ShowDate(date);
 }

@@ -36,7 +36,6 @@ public:
 
 protected:
     void refuse() override; // its focus goes to what is wrong
-    void restore() override { SetEditText(loaded_); }
     void accept() override;
     void fillMenu(QMenu& menu) override;
     void lookupNow() override;

@@ -26,7 +26,6 @@ public:
     void SetLines(int lines); // how many are seen at once; 0: as many as there is room for
 
 protected:
-    void restore() override { SetEditText(loaded_); }
     bool escapeRestores() const override { return false; }
     void showEnabled(bool enabled) override;
     bool key(QKeyEvent& event) override;

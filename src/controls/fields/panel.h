@@ -131,7 +131,7 @@ protected:
     virtual bool looksUp() const { return bool(onLookup_); }
     virtual bool menuOnRightClick() const { return !looksUp(); } // else it looks up
     virtual bool key(QKeyEvent&) { return false; }               // true: done
-    virtual void restore() = 0;                                  // Esc
+    virtual void restore() { SetEditText(loaded_); }             // Esc
     virtual bool escapeRestores() const { return true; }         // else it is the window's: a note is too long to lose
     virtual void enter() {}
     virtual void accept() {} // the valid value may be shown in its usual form

@@ -28,7 +28,6 @@ protected:
     TQORxEdit(Bare, QWidget* parent) : TQORPanel(parent) {}
     void setLine(QLineEdit* line);
     QLineEdit* line() const { return line_; }
-    void restore() override { SetEditText(loaded_); }
     void showEnabled(bool enabled) override;
     bool key(QKeyEvent& event) override;
     QString usualStatus() const override;

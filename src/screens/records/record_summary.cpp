@@ -72,11 +72,10 @@ void RecordSummary::Show(const QString& key, const QString& name) {
 // An order's mail goes to its division.
 QString RecordSummary::mailAddress() const {
     const TQORContext kind = sourceOf(what_).kind;
-    const TQORContext to = kind == TQORContext::Order ? TQORContext::Division : kind;
-    const char* const tables[] = {"", "EmployeeMaster WHERE Employee_ID", "CustomerMaster WHERE Customer_ID",
-                                  "DivisionMaster WHERE Division_ID"};
-    return db1.ExecuteCommand(
-        QString("SELECT InternetSMTPEmail FROM %1 = %2").arg(QLatin1String(tables[int(to)]), QuotedStr(RelatedKey(kind, key_, to))));
+    if (kind == TQORContext::Employee)
+        return db1.ExecuteCommand("SELECT InternetSMTPEmail FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(key_));
+    return db1.ExecuteCommand("SELECT InternetSMTPEmail FROM DivisionMaster WHERE Division_ID = " +
+                              QuotedStr(RelatedKey(kind, key_, TQORContext::Division)));
 }
 
 void RecordSummary::contextMenuEvent(QContextMenuEvent* event) {
