@@ -117,6 +117,7 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
                     fill(*field, ++number);
                 else if (!field->A_QORRequired() && !qobject_cast<TQORRadioButton*>(field))
                     field->Clear();
+            if (QWidget* last = record->focusWidget()) last->clearFocus(); // or a window that comes forward late does it while it saves
             QMap<QString, QString> typed;
             for (const TQORPanel* field : record->fields())
                 if (takesTyping(*field)) typed[field->objectName()] = field->GetEditText();
