@@ -204,8 +204,8 @@ void ring() {
 } // namespace
 
 void RemindOfNext() {
-    // A reminder could not be answered beside a question that waits for its own answer.
-    if (!db1.Active() || db1.InTransaction() || QApplication::activeModalWidget()) return;
+    // A reminder could not be answered beside a question that waits for its own answer, and would close an open menu.
+    if (!db1.Active() || db1.InTransaction() || QApplication::activeModalWidget() || QApplication::activePopupWidget()) return;
     if (!QORSecurityManager.HasFormIDSecurity(QLatin1String(screenID))) return;
     const QuietErrors quiet;                                   // it is tried again soon
     const QScopedValueRollback patience(db1.FLoginTimeout, 3); // seconds: nobody has asked for it, and he may be typing

@@ -10,6 +10,7 @@
 #include <QApplication>
 #include <QFileInfo>
 
+#include <cstdlib>
 #include <cstring>
 
 #include <strings.h>
@@ -29,6 +30,9 @@ int main(int argc, char** argv) {
     const bool isPreferred = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM") && qEnvironmentVariableIsSet("DISPLAY");
     if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
+    std::atexit([] { // Qt ends the program in the midst of its work when the screen has gone: nothing can be put away then
+        if (QCoreApplication::instance()) std::_Exit(1);
+    });
     if (isPreferred) qunsetenv("QT_QPA_PLATFORM"); // the programs that it starts choose for themselves
     const QStringList parameters = QApplication::arguments().mid(1);
     hidePasswords(argc, argv);
