@@ -4,6 +4,7 @@
 #include "controls/grid/grid.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
+#include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/statements.h"
@@ -47,14 +48,18 @@ protected:
 } // namespace
 
 TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
+    const Changes changes(session.database);
     TBaseScrollForm& profile = add();
     const QString key = profile.PrimaryID();
     ASSERT_FALSE(key.isEmpty());
     EXPECT_EQ(profile.windowTitle(), "Billing Profile - Dock");
-    EXPECT_EQ(one("SELECT CustomerKey, ProfileDescription, City, UserSales, InvoiceSortField1, InvoiceSortField2, "
-                  "InvoiceSortField3, "
-                  "Invoice_Delivery_Method, FinanceChargeAPR, ACAFee_IsPercentOrAmount FROM CustomerBillingProfile"),
-              "00000001|Dock|Chicago|demo|WE|LN|JOB|PRT|1.500|A|");
+    EXPECT_EQ(changes.text(), "new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, ProfileDescription Dock, "
+                              "ProfitCenterKey CHI, UserSales demo, PostalCode 60601, GeoLocationKey 60601, City Chicago, "
+                              "StateCode IL, County 17031, Country US, Invoice_Delivery_Method PRT, Email_Template_Key 5, "
+                              "InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE, InvoiceSortField2 LN, "
+                              "InvoiceSortField3 JOB, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N, "
+                              "CreditTerms NET30, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, QX4CollectionFormat NONE, "
+                              "TimecardEmployeeFormat N, CreateDatetime now, CreateUser demo, ModifyDatetime now\n");
     for (const char* page : {"Details", "Invoicing", "Credit", "Internet"}) {
         profile.openPage(QLatin1String(page));
         shoot(profile, QByteArray("billing_").append(page).constData());

@@ -1,4 +1,5 @@
 #include "screens/forms/scroll_form.h"
+#include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -50,6 +51,7 @@ protected:
 } // namespace
 
 TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
+    const Changes changes(session.database);
     TBaseScrollForm& screen = open();
     Type(screen, "pdeFirst_Name", "Ann");
     Type(screen, "pdeLast_Name", "Lee");
@@ -60,22 +62,29 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     saveAndContinue(screen, "Customer Master");
 
     EXPECT_FALSE(OpenScreenWithID("CM05"));
-    EXPECT_EQ(stored(), "1|1|1|1|");
-    EXPECT_EQ(one("SELECT Customer_Name, Industry_Code, InternetSMTPEmail, Branch_ID FROM CustomerMaster"),
-              "O'Hara Foods|205|ann@ohara.test||");
-    EXPECT_EQ(one("SELECT ProfileDescription, ContactName, Address1, City, CreditLimit, FinanceChargeAPR, "
-                  "CreditTerms, InvoiceSortField2 "
-                  "FROM CustomerBillingProfile"),
-              "O'Hara Foods - Dock|Ann Lee|1 Pier|Chicago|12500.5000|1.500|NET30|JOB|");
-    // Each belongs to the one before, and all of them are at the same place.
-    EXPECT_EQ(one("SELECT D.Division_Name, D.Address1, D.City, D.StateCode, D.PostalCode, D.County, "
-                  "D.GeoLocationKey, D.Phone, D.Industry_Code, "
-                  "D.StateTaxCode, D.User_Service, C.First_Name, C.City, C.PostalCode, C.Phone, C.UserOwner "
-                  "FROM DivisionMaster D, ContactMaster C, CustomerBillingProfile B, CustomerMaster M WHERE "
-                  "C.Division_ID = D.Division_ID "
-                  "AND B.BillingProfileKey = D.BillingProfileKey AND B.CustomerKey = M.Customer_ID AND D.Customer_ID "
-                  "= M.Customer_ID"),
-              "Dock|1 Pier|Chicago|IL|60601|17031|60601|3125550100|205|IL|demo|Ann|Chicago|60601|3125550100|demo|");
+    EXPECT_EQ(QString::fromStdString(changes.text()).remove(QRegularExpression("WebRegistrationCode \\S+, ")).toStdString(),
+              "new ContactMaster: Contact_ID 00000001, Division_ID 00000001, First_Name Ann, Last_Name Lee, "
+              "UserOwner demo, IsPrimaryContact 1, Phone 3125550100, InternetSMTPEmail ann@ohara.test, "
+              "Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, "
+              "Country US, Best_Call_Time ANY, Auto_Planning N, CreateDatetime now, CreateUser demo, "
+              "ModifyDatetime now\n"
+              "new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, "
+              "ProfileDescription O'Hara Foods - Dock, ProfitCenterKey CHI, UserSales demo, ContactName Ann Lee, "
+              "Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, "
+              "Country US, Phone 3125550100, InternetSMTPEmail ann@ohara.test, Invoice_Delivery_Method PRT, "
+              "InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE, InvoiceSortField2 JOB, "
+              "InvoiceSortField3 LN, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N, "
+              "CreditTerms NET30, CreditLimit 12500.5, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, "
+              "QX4CollectionFormat NONE, TimecardEmployeeFormat N, CreateDatetime now, CreateUser demo, "
+              "ModifyDatetime now\n"
+              "new CustomerMaster: Customer_ID 00000001, Customer_Name O'Hara Foods, Business_Entity C, "
+              "Industry_Code 205, Workforce_Size A, InternetSMTPEmail ann@ohara.test, CreateDatetime now, "
+              "CreateUser demo, ModifyDatetime now\n"
+              "new DivisionMaster: Division_ID 00000001, Customer_ID 00000001, Division_Name Dock, Branch_ID CHI, "
+              "BillingProfileKey 00000001, User_Service demo, User_Sales demo, Sales_Level P, Industry_Code 205, "
+              "Pipeline_Stage LED, Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, "
+              "StateCode IL, County 17031, Country US, Phone 3125550100, InternetSMTPEmail ann@ohara.test, "
+              "StateTaxCode IL, CreateDatetime now, CreateUser demo, ModifyDatetime now\n");
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].screen, "CM02");
     EXPECT_EQ(opened[0].record, told);

@@ -52,6 +52,8 @@ protected:
 
 // With keys alone: a name, a town, a school, and he is in the system.
 TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
+    Configure(Key::IsManageCalendar, "No");
+    Configure(Key::IsManageSchedule, "Yes");
     TBaseScrollForm& form = enter("Maya", "O'Brien");
     tick(form, "pdckAddEducation2");
     Type(form, "pdeInstiName2", "Yale");
@@ -70,8 +72,9 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     Front(form);
     Press(Qt::Key_F9);
     EXPECT_TRUE(allScreensClosed());
-    EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner FROM EmployeeMaster"),
-              "O'Brien|Chicago|Chicago|CL||demo|");
+    EXPECT_EQ(rowOf("SELECT Last_Name, City, ResidenceCity, Service_Area, Source, UserOwner, IsManageCalendar, IsManageSchedule FROM "
+                    "EmployeeMaster"),
+              "O'Brien|Chicago|Chicago|CL||demo|0|1|");
     EXPECT_EQ(rowOf("SELECT Institution_Name, Reference_Check FROM EmployeeEducation"), "Yale|0|");
     EXPECT_EQ(rowOf("SELECT Company_Name, City FROM EmployeePastEmployer"), "Dock & Yard|Milwaukee|");
     EXPECT_EQ(

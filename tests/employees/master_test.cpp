@@ -86,6 +86,19 @@ TEST_F(Employees, HaveAPayrollInquiryFromTheirFirstCheckOn) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return inquiry->isEnabled(); }));
 }
 
+// Why somebody no longer works is asked where the office wants to know.
+TEST_F(Employees, AskWhyTheirStatusHasChanged) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    const Opened entries({"HT02"});
+    for (const auto& [status, asks] : {std::pair{"2", "No"}, {"1", "Yes"}}) {
+        Configure(Key::HistoryOnStatusChange, asks);
+        LoadEmployeeMasterForm(id);
+        OpenScreenWithID("EM01")->fieldNamed(u"pdcbStatus")->SetEditText(status);
+        Click(*OpenScreenWithID("EM01"), "Save");
+        EXPECT_EQ(entries.size(), *asks == 'Y') << asks;
+    }
+}
+
 // A code that doesn't exist takes the whole save back, and what was typed stays; one that was typed twice counts once.
 TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     TBaseScrollForm& master = add("Ann", "Lee");

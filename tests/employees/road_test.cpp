@@ -96,7 +96,10 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     Click(education, "Next to Employee Past Employers");
 
     session.answers.expect("Directed add for Grace Hooper has been completed");
+    const Opened letters({"WELCOMELETTER"});
     Click(pastEmployer, "Save");
+    ASSERT_EQ(letters.size(), 1);
+    EXPECT_EQ(letters[0].owner + u'/' + letters[0].detail, rowOf("SELECT Employee_ID FROM EmployeeMaster").chopped(1) + "/CALVANE");
     EXPECT_TRUE(allScreensClosed());
     EXPECT_EQ(rowOf("SELECT Status, City, WebRegistrationCode FROM EmployeeMaster").section(u'|', 0, 1), "1|Chicago");
     EXPECT_NE(rowOf("SELECT WebRegistrationCode FROM EmployeeMaster"), rowOf("SELECT Employee_ID FROM EmployeeMaster"));

@@ -283,10 +283,11 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     Type(task, "pdeEmailSubject", "Ask Ann");
     choose(task, "pdcbEvent", "FU");
     task.fieldNamed(u"pddtActualDateTime")->SetEditText(monday + " 09:00 AM");
+    choose(task, "pdcbActualUser", "ANNA"); // she has asked for it
     shoot(task, "entry_task");
     Click(task, "Save");
-    EXPECT_EQ(rowOf("Subject, EventCode, DatetimeSuggested, DatetimeActual, EmployeeKey, IsCompleted", "Planner"),
-              "Ask Ann|FU|" + monday + " 09:00 AM||00000007|0|");
+    EXPECT_EQ(rowOf("Subject, EventCode, DatetimeSuggested, DatetimeActual, EmployeeKey, UserOwner, IsCompleted", "Planner"),
+              "Ask Ann|FU|" + monday + " 09:00 AM||00000007|ANNA|0|");
 
     const QString key = rowOf("PlannerKey", "Planner").chopped(1);
     const auto planned = [&key](const char* mode) -> TBForm& {
@@ -461,6 +462,7 @@ TEST_F(MailedEntry, SendsResumes) {
                 "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005')"); // which stays as it is
 
     Configure(Key::SendResumesIndividually, "YES");
+    Configure(Key::IgnoreIndividualEmailTemplate, "Yes");
     Configure(Key::ResumeAgendaDelay, "1440");
     int sent = 0;
     Request(SendResumes{.order = order, .employees = {"00000007", "00000008"}, .sent = [&] { ++sent; }});
@@ -483,7 +485,7 @@ TEST_F(MailedEntry, SendsResumes) {
     EXPECT_EQ(sent, 1);
     const ReceivedMail mail = readMail(server.taken().first());
     ASSERT_EQ(mail.files.size(), 2u);
-    EXPECT_TRUE(plainText(mail.files[1].content).contains("on land"));
+    EXPECT_EQ(plainText(mail.files[1].content).trimmed(), "Bob: ten years on land") << "without a cover sheet of its own";
     EXPECT_TRUE(mail.body.contains("Candidate names: Ann Lee, Bob Ray"));
     EXPECT_EQ(db1.Query("SELECT Event + RTRIM(ISNULL(Employee_ID, '')) + ISNULL(AttachType, '') FROM "
                         "History ORDER BY History_ID")
@@ -491,7 +493,11 @@ TEST_F(MailedEntry, SendsResumes) {
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus WHERE ContactKey IS NOT NULL"), "2|00000009|00000003|");
-    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey)", "Planner"), "2|00000009|00000008|00000003|");
+    EXPECT_EQ(
+        rowOf(
+            "COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey), MIN(UserOwner), MIN(DATEDIFF(day, GETDATE(), DatetimeSuggested))",
+            "Planner"),
+        "2|00000009|00000008|00000003|demo|1|");
 
     // Somebody asks what became of them.
     const Opened lists({"RESUMESTATUS"});

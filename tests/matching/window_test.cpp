@@ -120,6 +120,41 @@ TEST_F(MatchWindow, WorksWithWhomItMarks) {
     EXPECT_EQ(opened.last().owner, people.CellText("Employee ID"));
 }
 
+// What the office allows is settled in the list, before anybody is called.
+TEST_F(MatchWindow, OffersToWhomTheOfficeAllows) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    Front(window);
+    TQORGridSQL& people = list(window);
+    int row = 1;
+    while (people.CellText("Assigned", row) != "0" || people.CellText("In Processing", row) != "0" ||
+           people.CellText("Payroll", row) != "1")
+        ++row;
+    people.SetRow(row);
+    const QString employee = people.CellText("Employee ID");
+    int offers = 0;
+    RegisterRequest<OfferAssignment>([&](const OfferAssignment&) { return ++offers, false; });
+    const struct {
+        const char* fault;
+        Key::YesNo rule;
+        const char *refuses, *allows, *says;
+    } cases[] = {
+        {"INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, End_Actual_Date, DNSBCode) "
+         "SELECT 'C0000001', Order_ID, %1, Customer_ID, '01/09/2026', 2 FROM OrderMaster WHERE Order_ID = '00000002'",
+         Key::StopDNSBToCustomer, "Yes", "No", "DNSB at this customer"},
+        {"UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = %1", Key::AllowHistoryInactiveEmployee, "No", "Yes", "is inactive"}};
+    for (const auto& one : cases) {
+        db1.Execute(QString(one.fault).arg(QuotedStr(employee)));
+        for (const char* value : {one.refuses, one.allows}) {
+            Configure(one.rule, value);
+            Press(Qt::Key_F5);
+            const int before = offers;
+            if (value == one.refuses) session.answers.expect(one.says);
+            Press(Qt::Key_F3);
+            EXPECT_EQ(offers - before, value == one.allows) << one.says;
+        }
+    }
+}
+
 // A career order has one place.
 TEST_F(MatchWindow, PlacesOnlyOne) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::careerOpen, .context = "OM"});
@@ -195,6 +230,8 @@ TEST_F(MatchWindow, RemovesARange) {
     EXPECT_EQ(list(window).GetRow(), 3);
     EXPECT_EQ(list(window).CellText("Employee ID"), follows);
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMAuditTrail WHERE Action_Performed LIKE 'Removed 6 Employees - %'"), "1");
+    EXPECT_EQ(one("SELECT COUNT(DISTINCT Employee_ID) FROM ZMColumnData WHERE ZentraMATCHKey = " + QuotedStr(window.Key())),
+              QString::number(rows - 6));
     EXPECT_TRUE(window.windowTitle().contains(QString("  %1  candidates").arg(rows - 6)));
 
     // One of them can't go. Who stood before him is gone, he and all others stay, and the list says so.

@@ -109,6 +109,8 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
             SCOPED_TRACE(record->GetScreenID().toStdString() + (isNew ? " new" : fills ? " filled" : " emptied"));
             QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save");
             if (!save || !save->isEnabled() || (isNew && (!fills || ofSeveral.contains(record->GetScreenID())))) return delete record;
+            Front(*record);
+            if (QWidget* first = record->focusWidget()) first->clearFocus(); // who leaves it later would reckon with what is filled in
             int number = 0;
             for (TQORPanel* field : record->fields())
                 if (!takesTyping(*field) || (isNew && !field->GetEditText().isEmpty()))
@@ -173,8 +175,9 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
                 chosen.clear();
                 button->click();
                 if (isJump) {
-                    const std::unique_ptr<TBForm> there(g_wq.CurrentForm());
+                    TBForm* there = g_wq.CurrentForm();
                     EXPECT_EQ(there->Key(), before);
+                    if (there != record.get()) delete there;
                     ++jumps;
                 } else if (key.match(chosen).hasMatch() && field->objectName() != "pdePlaced") { // he is made an offer
                     const QString now = field->GetEditText();
