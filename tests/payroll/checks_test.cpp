@@ -103,6 +103,7 @@ TEST_F(Checks, TellWhoReceivesADeductionWhereTheOfficeWantsIt) {
 TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
     TBaseScrollForm& rosa = inquiry("00000001");
     const QString first = list(rosa).CellText("History Key");
+    db1.Execute("UPDATE GL_CHECKBOOK_REGISTER SET ReconcileStatus = 'R' WHERE PRHistoryKey = " + first);
     db1.Execute("INSERT INTO PRHistHealthcare (Payroll_ID, Deduction_ID, Employee_Amount) VALUES (" + first + ", 'HEALTH', 12)");
     {
         const InNextDialog lost([&](QDialog& dialog) {
@@ -115,10 +116,12 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
             session.answers.expect("Effective Date");
             Press(Qt::Key_F9);
             Type(form(dialog), "pddtEffectiveDate", today);
+            session.answers.expect("already been reconciled", Answer::Yes);
             session.answers.expect("so a reissue fee of $99,999.00 cannot be applied.");
             Press(Qt::Key_F9);
             EXPECT_TRUE(dialog.isVisible());
             Type(form(dialog), "pdneReissueFee", "25");
+            session.answers.expect("already been reconciled", Answer::Yes);
             Press(Qt::Key_F9);
         });
         Click(rosa, "Reissue Check");

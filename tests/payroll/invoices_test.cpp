@@ -214,6 +214,14 @@ TEST_F(Invoicing, RangesGoOutAgain) {
         "RECAST");
     db1.Execute("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE 'IVC0000001, IVC0000002', 1"); // a colleague's printer has finished the old ones
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3");
+    on(
+        "", "",
+        [&](TBForm& form, TQORGridSQL& groups) { // a single one
+            for (const char* field : {"dfInvoiceBegin", "dfInvoiceEnd"}) form.fieldNamed(QString(field))->SetEditText("IVC5");
+            Press(Qt::Key_F9);
+            EXPECT_EQ(groups.CellText("Invoices"), "1");
+        },
+        "REPRINT");
 }
 
 // Each goes to its customer, with its PDF. One that isn't taken waits on with those behind it, and no other goes
@@ -229,13 +237,16 @@ TEST_F(Invoicing, AreMailed) {
         db1.Execute(QString("UPDATE CustomerBillingProfile SET InternetSMTPEmail = '%1' WHERE BillingProfileKey = ").arg(mail) +
                     QuotedStr(profileOf(invoice)));
     };
-    db1.Execute("INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
-                "('No longer for invoices', 'EMP', 'Old', 'Old') "
-                "UPDATE CustomerBillingProfile SET Email_Template_Key = SCOPE_IDENTITY() "
-                "INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
-                "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.$$$InvoiceNumber$$$') "
-                "INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) VALUES ('" +
-                profileOf(invoices[0]) + "', 'copy@example.com')");
+    db1.Execute(
+        "DELETE FROM CustomerBillingProfileRecipient "
+        "INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
+        "('No longer for invoices', 'EMP', 'Old', 'Old') "
+        "UPDATE CustomerBillingProfile SET Email_Template_Key = SCOPE_IDENTITY() "
+        "INSERT INTO HistoryTemplate (DescriptionShort, Template_Type, HistorySubject, TemplateText) VALUES "
+        "('Reminder', 'INV', 'For $$$CustomerName$$$', 'Please pay.$$$InvoiceNumber$$$') "
+        "INSERT INTO CustomerBillingProfileRecipient (BillingProfileKey, InternetSMTPEmail) SELECT '" +
+        profileOf(invoices[0]) +
+        "', 'copy' + Number + '@example.com' FROM (VALUES ('1'), ('2'), ('3'), ('4'), ('5'), ('6'), ('7'), ('8'), ('9')) COPY (Number)");
     const auto send = [&](const std::function<void(TBForm&)>& before = {}) {
         on("EML: E-mail", "STD", [&](TBForm&, TQORGridSQL&) {
             const InNextDialog mails([&](QDialog& dialog) {
@@ -269,7 +280,8 @@ TEST_F(Invoicing, AreMailed) {
     });
     EXPECT_EQ(server.taken().size(), 2);
     const QByteArray first = server.taken().value(0);
-    EXPECT_TRUE(first.contains(invoices[0].toUtf8() + ".pdf") && first.contains("copy@example.com"));
+    EXPECT_TRUE(first.contains(invoices[0].toUtf8() + ".pdf"));
+    for (int copy = 1; copy <= 9; ++copy) EXPECT_TRUE(first.contains("copy" + QByteArray::number(copy) + "@example.com")) << copy;
     EXPECT_FALSE(first.contains("$$$"));
     EXPECT_EQ(waiting("EML", "STD"), invoices.mid(2));
 

@@ -134,11 +134,78 @@ const Case cases[] = {
      "BatchType, CONVERT(varchar(10), InvoiceDate, 101), TransactionCount FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = "
      "SLIP.BatchKey",
      "03/01/2027, 3, PO-1, Dock, Night, Lee, I, 03/07/2027, 1"},
+    {"the hours of portal cards, of which somebody takes one twice",
+     "INSERT INTO WEB_TIMECARD (AssignmentKey, WeekEnding, Status) VALUES ('A0000001', '2027-02-28', 'A'), ('A0000001', '2027-03-07', 'A') "
+     "INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units) SELECT CardKey, 'REG', 8 FROM WEB_TIMECARD EXECUTE "
+     "QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '02/28/2027', 'CHI', '/A/' EXECUTE QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '03/07/2027', "
+     "'CHI', '/A/' EXECUTE WebTimecardMakeBatches EXECUTE QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '03/07/2027', 'CHI', '/A/' EXECUTE "
+     "WebTimecardMakeBatches",
+     "SELECT CONVERT(varchar(5), CARD.WeekEnding, 101), CONVERT(varchar(5), LastWeekEnding, 101), (SELECT COUNT(*) FROM AIM_TimecardLine) "
+     "FROM WEB_TIMECARD CARD, AIM_Batch HEAD WHERE HEAD.BatchKey = CARD.BatchKey ORDER BY 1",
+     "02/28, 02/28, 2; 03/07, 03/07, 2"},
+    {"how many of them wait, and for whom",
+     "INSERT INTO WEB_TIMECARD (AssignmentKey, WeekEnding, Status) VALUES ('A0000001', '2027-03-07', '0'), ('A0000001', '2027-03-07', "
+     "'P'), "
+     "('A0000001', '2027-03-07', 'P'), ('A0000001', '2027-03-07', 'A'), ('A0000001', '2027-03-07', 'A'), ('A0000001', '2027-03-07', 'A'), "
+     "('A0000001', '2027-03-07', 'R'), ('A0000001', '2027-03-07', 'R'), ('A0000001', '2027-03-07', 'R'), ('A0000001', '2027-03-07', 'R') "
+     "INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units) SELECT MIN(CardKey), 'OT', 2.5 FROM WEB_TIMECARD UNION ALL SELECT "
+     "MIN(CardKey), 'EXP', 30 FROM WEB_TIMECARD",
+     "SELECT Editing, Pending, Approved, Rejected, Hours FROM dbo.GRID_WEB_TIMECARD_SUMMARY_ROWS('CHI', NULL)", "1, 2, 3, 4, 2.5000"},
+    {"what the tax program reads of today",
+     "INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today - 1, 'CALV'), ('E0000001', @Today, 'CALV'), "
+     "('E0000001', @Today + 1, 'CALV') INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount) SELECT PRHistoryKey, 1, 'RG', "
+     "100 + DATEDIFF(day, @Today, CheckDate) FROM PRHist UNION ALL SELECT PRHistoryKey, 2, 'EX', 30 FROM PRHist "
+     "INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) SELECT PRHistoryKey, LineKey, DeductionKey, "
+     "Responsible, Amount FROM PRHist, (VALUES (1, 'OASDI', 'E', 6.2), (2, 'OASDI', 'M', 6.3), (3, 'FIT', 'E', 5), (4, 'ADVANCE', 'E', 9)) "
+     "TAX (LineKey, DeductionKey, Responsible, Amount) CREATE TABLE #File (Line varchar(200)) INSERT INTO #File EXECUTE PR_GREENSHADES "
+     "@Today, @Today",
+     "SELECT Line FROM #File WHERE Line LIKE '% wages=%' OR Line LIKE '%<Tax %'",
+     "<Employee ssn=\"\" last=\"Smith\" first=\"Ann\" wages=\"100.00\">; <Tax code=\"FIT\" employee=\"5.00\" employer=\"0.00\"/>; "
+     "<Tax code=\"OASDI\" employee=\"6.20\" employer=\"6.30\"/>"},
+    {"and the health plan, of what she pays for it",
+     "INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey, BranchKey) VALUES ('E0000001', @Today, 'CALV', 'CHI') INSERT INTO "
+     "PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount) SELECT PRHistoryKey, 1, 'RG', 8, 120 FROM PRHist INSERT INTO "
+     "PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount) SELECT PRHistoryKey, LineKey, DeductionKey, Responsible, Amount "
+     "FROM PRHist, (VALUES (1, 'HEALTH', 'E', 12), (2, 'HEALTH', 'M', 40), (3, 'ADVANCE', 'E', 9)) TAKEN (LineKey, DeductionKey, "
+     "Responsible, Amount) CREATE TABLE #Plan (Location varchar(15), A varchar(11), Last varchar(25), B varchar(25), C varchar(10), D "
+     "varchar(15), E varchar(50), F varchar(50), G varchar(50), H varchar(20), I varchar(20), J varchar(10), K varchar(10), Hours money, "
+     "Wages money, Deducted money) INSERT INTO #Plan EXECUTE QORDYN_EssentialStaffCare @Today, @Today, 'B', 0, '(ALL)', 0",
+     "SELECT Location, Last, Hours, Wages, Deducted FROM #Plan", "CHI, Smith, 8.0000, 120.0000, 12.0000"},
+    {"who has worked just enough for health coverage, from the first day of the year that counts",
+     "INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(month, DATEDIFF(month, 0, @Today) - 15, 0)) INSERT "
+     "INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV') INSERT INTO PRHistEarn (PRHistoryKey, "
+     "LineKey, "
+     "EarningsType, Units, WeekEnding) SELECT PRHistoryKey, 1, 'RG', 1560, DATEADD(month, DATEDIFF(month, 0, @Today) - 14, 0) FROM PRHist "
+     "UNION ALL SELECT PRHistoryKey, 2, 'RG', 7, DATEADD(month, DATEDIFF(month, 0, @Today) - 2, 0) FROM PRHist EXECUTE HEALTHCARE_EVALUATE",
+     "SELECT ACA_Report_Period, Eligibility_Status, CONVERT(int, Eligibility_Hours) FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY 1",
+     "C, E, 1560; T, M, 7"},
+    {"the fee of a placement, as it was agreed on last",
+     "UPDATE OrderMaster SET OrderType = 'C' INSERT INTO OrderCareer (Order_ID, Employee_ID, ActualFee, InvoiceAmount) VALUES ('O0000001', "
+     "'E0000001', 1000, 900)",
+     "EXECUTE QORAIM_CARD_FORMAT2 -1, '', 'O0000001'",
+     "CAREER, Career placement fee, 0, 0.0000, 0.0000, 1.0000, 900.0000, 1, 0, NULL, 0, NULL"},
     {"a check that is void on the day that it was written for",
      "INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckDate) VALUES ('E0000001', 'PAYROLL', @Today - 1) DECLARE @Day datetime = @Today "
      "- "
      "1, @Check int = SCOPE_IDENTITY() EXECUTE GL_CHECK_VOID @Check, @Day, 'Wrong name', 0, 0",
      "SELECT DATEDIFF(day, CheckDate, VoidDateTime) FROM PRHist", "0"},
+    {"whose purchase order and fields stand on a bill: the slip's, the assignment's or the order's",
+     "UPDATE OrderMaster SET PurchaseOrder = 'O', InvoiceField01Data = 'O1', InvoiceField02Data = 'O2', InvoiceField03Data = 'O3' "
+     "UPDATE OrderAssignment SET PurchaseOrder = 'A', InvoiceField01Data = 'A1', InvoiceField02Data = '' "
+     "INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data) VALUES "
+     "(1, 'A0000001', 'S', 'S1', 'S2', 'S3'), (2, 'A0000001', '', NULL, NULL, NULL)",
+     "SELECT PurchaseOrder, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data FROM SlipTerms ORDER BY TimecardKey",
+     "S, S1, S2, S3; A, A1, O2, O3"},
+    {"what an invoice and the memo for it print",
+     "UPDATE OrderMaster SET Position_Title = 'Packer' INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, EmployeeKey) VALUES (7, "
+     "'A0000001', 'E0000001') INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (7, 'OT', 2, "
+     "30, 60) DECLARE @Line int = SCOPE_IDENTITY() INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey) VALUES ('IVC0000010', "
+     "'B0000001'), ('CRM0000002', 'B0000001') INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, Amount, TimecardLineKey) VALUES "
+     "('IVC0000010', 1, 60, @Line), ('CRM0000002', 2, -60, @Line)",
+     "SELECT ShortNumber, DocumentKind, IsCredit, DocumentNumber, First_Name, Position_Title, PayBillDescription, BillUnits, BillRate, "
+     "BillAmount, BillHours FROM V_EnhancedInvoiceDYN ORDER BY 1 DESC",
+     "IVC10, Invoice, 0, 7, Ann, Packer, Overtime, 2.0000, 30.0000, 60.0000, 2.0000; "
+     "CRM2, Credit Memo, 1, 7, Ann, Packer, Overtime, -2.0000, 30.0000, -60.0000, -2.0000"},
     {"how far a purchase order is used",
      "INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200) "
      "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount) VALUES ('IVC0000001', 'C0000001', 'A-1', 50), "
@@ -174,12 +241,16 @@ const Case cases[] = {
     {"one who isn't served any more", "UPDATE CustomerMaster SET DoNotService = 1", "SELECT dbo.service_warning('C0000001', 'B0000001')",
      "Customer is designated \"Do Not Service\", so no assignments are allowed"},
     {"what the payroll service pays",
-     "INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber) VALUES ('E0000001', 1, 'CAL', '17') "
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Joe', 'Day') "
+     "INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber) VALUES ('E0000001', 1, 'CAL', '17'), "
+     "('E0000002', 0, 'CAL', '18') "
      "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7') INSERT INTO AIM_Timecard (TimecardKey, BatchKey, "
      "AssignmentKey, EmployeeKey, WeekEnding) "
-     "VALUES (7, 3, 'A0000001', 'E0000001', '2027-01-03'), (8, 4, 'A0000001', 'E0000001', '2027-01-03') INSERT INTO AIM_TimecardLine "
+     "VALUES (7, 3, 'A0000001', 'E0000001', '2027-01-03'), (8, 4, 'A0000001', 'E0000001', '2027-01-03'), (9, 3, 'A0000001', 'E0000002', "
+     "'2027-01-03') INSERT INTO AIM_TimecardLine "
      "(TimecardKey, PayBillCode, PayUnits, "
-     "PayRate, PayAmount, BillAmount) VALUES (7, 'REG', 8, 15, 120, 180), (7, 'EXP', 0, 0, 0, 5), (8, 'REG', 9, 15, 135, 0)",
+     "PayRate, PayAmount, BillAmount) VALUES (7, 'REG', 8, 15, 120, 180), (7, 'EXP', 0, 0, 0, 5), (8, 'REG', 9, 15, 135, 0), (9, 'REG', 7, "
+     "15, 105, 0)",
      "EXECUTE QORADP_CollectTimecardFileInfo_CS 'CAL'", "CAL, 3, 17, Smith, Ann, NULL, 01/03/2027, REG, 8.0000, 15.0000, 120.0000"},
     {"hours of her own and of a vendor, and expenses",
      "INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001') INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, "
@@ -234,6 +305,8 @@ const Case cases[] = {
      "EXECUTE ZENTRAMATCH_CALL_STATUS 'M1'", "message, new, 03/01/2027; Type, Call-Em-All; broadcast_id, B2; export_id, 2"},
     {"what a proofed batch may become", "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '7', '9')",
      "EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'", "0 - Editing; 1 - Approved; 7 - Proofing OK"},
+    {"one that the payroll service has got", "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '351', '9')",
+     "EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'", "0 - Editing; 1 - Approved; 351 - Handed to ADP"},
     {"and a billed one", "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '7', '9')",
      "EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'B'", "9 - Posted"},
     {"a year at work today, and the day after tomorrow",

@@ -185,7 +185,8 @@ TEST_F(Month, ComesOutToTheCent) {
 TEST_F(Corrections, TakeBackNoMoreThanTheWeekHad) {
     post(enter(-6, {{"A0000001", "REG", 40, 15, 22.5}}));
     for (const auto& [back, said] : {std::pair{Line{"A0000001", "REG", -38, 15, 22.5}, ""},
-                                     {Line{"A0000001", "REG", -4, 15, 22.5}, "REG: 2.00 hours more"},
+                                     {Line{"A0000001", "REG", -2, 15, 22.5}, ""},
+                                     {Line{"A0000001", "REG", -2, 15, 22.5}, "REG: 2.00 hours more"},
                                      {Line{"A0000001", "OT", -4, 22.5, 33.75}, "OT: 4.00 hours more"}}) {
         const std::string found = post(enter(-6, {back}));
         EXPECT_EQ(found.find("are taken back than") != found.npos, *said != 0) << found;
@@ -235,6 +236,7 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     EXPECT_EQ(post(before), "");
     deduct(first, "'ADVANCE', '3', 50");
     deduct(first, "'GARNISH', '1', 10");
+    deduct(first, "'CHILD', '2', 10");
     EXPECT_EQ(post(first), "");
     client.rows("DECLARE @Last int, @Today datetime = CONVERT(date, GETDATE()) SELECT @Last = MAX(PRHistoryKey) FROM PRHist "
                 "EXEC GL_CHECK_VOID @Last, @Today, 'Wrong week', 0, 1");
@@ -244,7 +246,7 @@ TEST_F(Corrections, TakeAnAdvanceBack) {
     deduct(third, "'ADVANCE', '3', 1000");
     EXPECT_EQ(post(third), "Ann Smith earns 600.00, but 1000.00 are to be deducted or withheld: the rest is not carried over");
     EXPECT_EQ(checks("E0000001"),
-              (Rows{{"600.00", "439.40", ""}, {"600.00", "379.40", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
+              (Rows{{"600.00", "439.40", ""}, {"600.00", "341.46", "void"}, {"600.00", "439.40", ""}, {"600.00", "0.00", ""}}));
 }
 
 TEST_F(Corrections, TakeAnAdvanceFromTheCompanyThatPaysMore) {
@@ -272,6 +274,7 @@ TEST_F(Corrections, ReplaceAPlacementsInvoice) {
         client.rows(approved);
         EXPECT_THROW(client.rows(slip), engine::Error) << "it would be billed twice";
         client.rows("EXEC QORAIM_BatchProof " + batch + " EXEC QORAIM_BatchChangeStatus " + batch + ", '1', 'RM' EXEC QORAIM_DEBUG2");
+        EXPECT_EQ(client.value("SELECT COUNT(InvoicePrintDate) FROM OrderCareer WHERE Order_ID = '" + order + "'"), "1");
         return client.value("SELECT ISNULL(STRING_AGG(Message, '; '), '') FROM AID_BatchError WHERE BatchKey = " + batch);
     };
     client.rows("EXEC QORAIM_DEBUG2"); // what the others have approved

@@ -97,14 +97,22 @@ const Case cases[] = {
     {"EnteredTwice", paidBefore, hours, "",
      "80.00 regular hours in the week, over all assignments; Slip 1 in batch 1 is for the same assignment and week",
      "9/9; 10001: 600.00 - 29.70 IL = 489.40, 10002: 600.00 - 29.70 IL = 489.40; 900.00, 900.00"},
+    {"HolidayBesideAWeek", "",
+     hours + "DECLARE @Slip int SELECT @Slip = MAX(TimecardKey) FROM AIM_Timecard EXEC QORAIM_CARD_WRITE 'TEMP', @Slip, 0, @Batch, NULL, "
+             "'2026-12-27', NULL, 5, 1, 'A0000001', 'HOL', 8, 15, 0, 8, 22.5, 0",
+     "", "", "9/9; 10001: 720.00 - 35.64 IL = 582.28; 1080.00"},
+    {"AllThatHeEarnsDeducted", "",
+     hours + "INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (@Batch, 'E0000001', "
+             "'ADVANCE', '3', 600)",
+     "", "", "9/9; -: 600.00 - 29.70 IL = 0.00; 900.00"},
     {"AfterAVoid", paidBefore + "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Wrong rate', 0, 1",
      hours, "", "", "9/9; 10002: 600.00 - 29.70 IL = 489.40; -900.00, 900.00, 900.00"},
     {"FeeAboveTheCheck",
      typed("'REG', 2, 15, 0, 2, 22.5, 0", "2026-12-20") + "UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' " + transfer +
          "DECLARE @Today datetime = CONVERT(date, GETDATE()) EXEC GL_CHECK_VOID 1, @Today, 'Lost', 1, 0, NULL, 50, 'CHI'",
      hours, "", "", "9/9; 10002: 30.00 - 1.49 IL = 0.00, 10003: 600.00 - 29.70 IL = 489.40; 45.00, 900.00"},
-    {"RateCorrected", "", hours + "UPDATE OrderAssignment SET RateRGPay = 16", "",
-     "REG has the rates 15.00 and 22.50, its assignment 16.00 and 22.50", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
+    {"RateCorrected", "", hours + "UPDATE OrderAssignment SET RateRGBill = 22.51", "",
+     "REG has the rates 15.00 and 22.50, its assignment 15.00 and 22.51", "9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00"},
     {"RateCorrectedAfterAnImport", "",
      "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', 40, '2026-12-27') "
      "EXEC IMPORT_IIF_BATCHES NULL UPDATE OrderAssignment SET RateRGPay = 16",

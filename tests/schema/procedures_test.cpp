@@ -481,6 +481,27 @@ TEST_F(Procedures, WhoEntersHimselfAgainStaysOnePerson) {
     EXPECT_ANY_THROW(client.rows("EXEC QOREM_MERGE_SANCTRA 'E0000002', 'E0000001'")) << "he has gone already";
 }
 
+TEST_F(Procedures, ASlipGoesOnlyWhereNothingOfItIsApprovedPaidOrBilled) {
+    for (const auto& [payroll, billing, goes] : {std::tuple{"0", "8", true},
+                                                 {"7", "1", false},
+                                                 {"1", "7", false},
+                                                 {"351", "0", false},
+                                                 {"9", "0", false},
+                                                 {"0", "9", false},
+                                                 {"N/A", "7", true}}) {
+        client.rows(std::string("BEGIN TRANSACTION INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (1, '") + payroll +
+                    "', '" + billing +
+                    "') INSERT INTO AIM_Timecard (TimecardKey, BatchKey) VALUES (1, 1) "
+                    "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayAmount, BillAmount) VALUES (1, 'REG', 1, 2) COMMIT");
+        if (goes)
+            EXPECT_NO_THROW(client.rows("EXEC QORAIM_TimeCardDelete 1")) << payroll << billing;
+        else
+            EXPECT_THROW(client.rows("EXEC QORAIM_TimeCardDelete 1"), engine::Error) << payroll << billing;
+        EXPECT_EQ(client.value("SELECT COUNT(*) FROM AIM_TimecardLine"), goes ? "0" : "1");
+        client.rows("DELETE FROM AIM_Batch");
+    }
+}
+
 TEST_F(Procedures, WhoLeavesOnTheFirstDayOfAPeriodHasWorkedInIt) {
     client.rows("UPDATE OrderAssignment SET Start_DateTime = '2026-01-05', End_Actual_Date = '2026-02-02'");
     EXPECT_EQ(client.rows("EXEC EP_VB_GET_OA_RANGE '2026-02-02', '2026-02-08'").size(), 1u);

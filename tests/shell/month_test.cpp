@@ -1,5 +1,6 @@
 #include "controls/fields/date_range.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "orders/scheduling/shift_plan.h"
@@ -9,6 +10,7 @@
 #include "platform/pages/page_preview.h"
 #include "platform/rich_text/rich_text.h"
 #include "printing/reports/report_tree.h"
+#include "schema/demo/cast.h"
 #include "screens/openers.h"
 #include "shell/screens.h"
 #include "support/agency_rules.h"
@@ -170,6 +172,36 @@ protected:
         OpenScreen({.screen = "BO01", .detail = "PRINT"});
     }
 
+    void billPlacement() { // the only one that is approved
+        std::optional<InNextDialog> batch, fee;
+        const InNextDialog properties([&](QDialog& dialog) {
+            batch.emplace([&](QDialog& window) {
+                {
+                    const InNextDialog orders([&](QDialog&) {
+                        fee.emplace([&](QDialog& entry) {
+                            type("*");
+                            EXPECT_EQ(shown(form(entry), "pdeOrderNumber"), "") << "ready for the next one";
+                            entry.close();
+                        });
+                        type("~");
+                    });
+                    Click(form(window), "Select Career Order for Invoicing");
+                }
+                Click(form(window), "Preview Proofing Report");
+                window.findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Billing")->trigger();
+                window.close();
+            });
+            form(dialog).fieldNamed(u"pdcbBatchType")->SetEditText("C - Career");
+            fill(form(dialog), {{"memComment", "Placements"}});
+        });
+        Click(open({.screen = "TC02"}), "New Batch");
+        db1.Execute("EXECUTE QORAIM_DEBUG2");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM OrderCareer OC, AR_DOCUMENT DOC WHERE DOC.DocumentKey = InvoiceDYNInvcNmbr AND DOC.Amount = "
+                        "ISNULL(NULLIF(InvoiceAmount, 0), ActualFee) AND OC.Order_ID = " +
+                        QuotedStr(cast::careerApproved)),
+                  "1|");
+    }
+
     void answerComplaint() {
         fill(open({.screen = "HT02", .owner = division, .context = "DV"}),
              {{"pdmemoComment", "The lathes weren't cleaned on Friday."}, {"pdcbEvent", "CP"}});
@@ -244,4 +276,5 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
               QStringList(DateText(sunday) + "|79.7500|2278.5400|1486.3700|792.1700|"))
         << "the others aren't billed yet";
     EXPECT_EQ(BrokenRules().join('\n'), "");
+    billPlacement();
 }

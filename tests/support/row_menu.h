@@ -24,6 +24,24 @@ inline void Choose(QWidget& widget, const char* command) {
     QApplication::sendEvent(&widget, &click);
 }
 
+// Right-clicks to see whether a command can be chosen, and goes away again.
+inline bool Offers(QWidget& widget, const char* command) {
+    bool isEnabled = false;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        if (!menu) return;
+        look.stop();
+        for (const QAction* action : menu->actions())
+            isEnabled |= action->text().remove(u'&') == QLatin1String(command) && action->isEnabled();
+        QTest::keyClick(menu, Qt::Key_Escape);
+    });
+    look.start(5);
+    QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, widget.mapToGlobal(QPoint(5, 5)));
+    QApplication::sendEvent(&widget, &click);
+    return isEnabled;
+}
+
 inline std::function<void(QDialog&)> File(const QString& path) {
     return [path](QDialog& dialog) {
         dialog.findChild<QLineEdit*>("fileNameEdit")->setText(path);

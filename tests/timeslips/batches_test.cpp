@@ -12,6 +12,7 @@
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 #include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
@@ -106,6 +107,49 @@ TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "all marks are taken back";
     QTest::keyClicks(list.findChild<TQORSortedListView*>(), "week e");
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "a blank within a name marks none";
+}
+
+TEST_F(Batches, OfferForARowWhatAllMarkedOnesAllow) {
+    TBaseScrollForm& list = open();
+    auto& rows = *list.findChild<TQORSortedListView*>();
+    const char* const both = "Approve for Payroll And Invoicing";
+    for (int batch : {proofed, editing}) mark(list, batch);
+    EXPECT_FALSE(Offers(rows, both));
+    mark(list, editing); // no longer
+    select(list, proofed);
+    Choose(rows, both);
+    EXPECT_EQ(status(proofed), "1 1");
+}
+
+// Its hours are paid, but the customer hasn't agreed to all of them.
+TEST_F(Batches, AreBilledOnTheirOwn) {
+    db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 54");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        auto& slips = *window.findChild<TQORSortedListView*>();
+        slips.SelectRow(0);
+        const QString units = "SELECT TOP 1 PayUnits, BillUnits FROM AIM_TimecardLine WHERE TimecardKey = " + slips.SelectedText(2),
+                      paid = rowOf(units).section('|', 0, 0);
+        {
+            const InNextDialog slip([](QDialog&) {
+                for (const char* key : {"7", "*"}) QTest::keyClicks(QApplication::focusWidget(), key);
+            });
+            Press(Qt::Key_Return);
+        }
+        EXPECT_EQ(rowOf(units), paid + "|7.0000|");
+        for (const Qt::Key key : {Qt::Key_Insert, Qt::Key_Delete}) {
+            Front(window);
+            session.answers.expect("because it is currently being processed in Dynamics.");
+            Press(key);
+        }
+        Click(form, "Preview Proofing Report");
+        auto& menu = *window.findChild<TQORSmoothMenu*>();
+        EXPECT_FALSE(menu.SubItemByCaption("Approve Batch", "Approve for Payroll")->isEnabled());
+        menu.SubItemByCaption("Approve Batch", "Approve for Billing")->trigger();
+        window.close();
+    });
+    ShowBatch(proofed, Day(-1, 6));
+    EXPECT_EQ(status(proofed), "9 1");
 }
 
 TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {

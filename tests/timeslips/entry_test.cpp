@@ -125,6 +125,7 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
     const int before = newest();
     const QString assignment =
         db1.ExecuteCommand("SELECT Assignment_ID FROM OrderAssignment WHERE Employee_ID = '" + person + "' AND End_Actual_Date IS NULL");
+    db1.Execute("UPDATE EmployeePRMaster SET CheckHandlingCode = 'MAIL' WHERE Employee_ID = '" + person + "'");
     SlipEntry typed = entry();
     const Changes changes(session.database);
     {
@@ -133,6 +134,7 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
             shoot(window, "slip_next");
             type(number + "~~80~5");
             shoot(window, "slip");
+            dynamic_cast<FormFields&>(window).fieldNamed(u"pdcbCheckHandling")->SetEditText("BRANCH");
             type("*");
             Press(Qt::Key_Escape);
         });
@@ -153,7 +155,9 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
                         "BillRate 30.0, BillAmount 2400.0\n"
                         "new AIM_TimecardLine: second, PayBillCode OT, PayUnits 5.0, PayRate 30.0, PayAmount 150.0, BillUnits 5.0, "
                         "BillRate 45.0, BillAmount 225.0\n"
-                        "new AIM_TimecardLine: second, PayBillCode ACA, BillUnits 80.0, BillRate 0.5, BillAmount 40.0\n");
+                        "new AIM_TimecardLine: second, PayBillCode ACA, BillUnits 80.0, BillRate 0.5, BillAmount 40.0\n"
+                        "EmployeePRMaster " +
+                        person + ": CheckHandlingCode BRANCH (was MAIL)\n");
 }
 
 // After a raise, too; new hours of that week cost what they do now.

@@ -162,6 +162,22 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     });
     OpenScreen({.screen = "IMPORTIIF"});
     EXPECT_EQ(rowOf("SELECT Units, PayRateOverride FROM IMPORT_IIF"), "8.0000||");
+
+    // A rate that is missing is the assignment's; and what has just room enough stays whole.
+    remember("IMPORTIIF", "week.iif",
+             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t8\t1\tREG\t28.5\t4711\t\tProject Lakesid\r\n");
+    const InNextDialog again([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        Click(form, "File Refresh");
+        form.fieldNamed(u"BatchName")->SetEditText("Late");
+        session.answers.expect("Items Imported    \t    1\r");
+        Click(form, "Import");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    EXPECT_EQ(rowOf("SELECT PayRateOverride, BillRateOverride, Reference, (SELECT FieldValue FROM IMPORT_IIF_FIELDS WHERE Field_ID = 13) "
+                    "FROM IMPORT_IIF"),
+              "|28.5000|4711|Project Lakesid|");
 }
 
 TEST(MappedHours, AreCollectedAsTheirFormatSays) {

@@ -157,7 +157,7 @@ BEGIN
          INNER JOIN PRHist CHK ON CHK.PRHistoryKey = TAX.PRHistoryKey
          INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = CHK.EmployeeKey
          LEFT JOIN EmployeePRState STATE ON STATE.Employee_ID = CHK.EmployeeKey AND STATE.StateCode = TAX.DeductionKey AND STATE.Inactive = 0
-         LEFT JOIN EmployeePRLocal PLACE ON PLACE.Employee_ID = CHK.EmployeeKey AND PLACE.LocalCode = TAX.DeductionKey AND PLACE.Inactive = 0
+         LEFT JOIN EmployeePRLocal PLACE ON PLACE.Employee_ID = CHK.EmployeeKey AND PLACE.LocalCode = TAX.DeductionKey
     WHERE TAX.Responsible = 'E'
 
     -- Nobody has more withheld than he earns: what he asked for beyond his taxes gives way first.

@@ -112,7 +112,7 @@ BEGIN
            CONVERT(money, NULL) AS PayRate, CONVERT(money, NULL) AS BillRate, '' AS Reference, '' AS Invoice1, '' AS Invoice2, '' AS Invoice3
     INTO #Hours
     FROM WEB_TIMECARD CARD INNER JOIN WEB_TIMECARD_LINE LINE ON LINE.CardKey = CARD.CardKey
-    WHERE CARD.CheckedOutBy = @@SPID AND CARD.BatchKey IS NULL
+    WHERE CARD.CheckedOutBy = @@SPID
     EXECUTE TIMECARD_MAKE_BATCHES 'Web time cards', 'W'
     UPDATE CARD
     SET CheckedOutBy = NULL, BatchKey = (SELECT MAX(SLIP.BatchKey) FROM AIM_Timecard SLIP WHERE SLIP.AssignmentKey = CARD.AssignmentKey AND SLIP.WeekEnding = CARD.WeekEnding)
