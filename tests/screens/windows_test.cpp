@@ -127,6 +127,18 @@ TEST(Screens, KnowWhichOneTheUserHasGoneTo) {
     EXPECT_EQ_SOON(g_wq.CurrentForm(), static_cast<TBForm*>(&first));
 }
 
+TEST(Screens, FitASmallerMonitorOnceTheyAreNoLongerMinimised) {
+    Session session;
+    AddressForm form;
+    ASSERT_TRUE(form.Open());
+    form.move(5000, 5000);
+    form.showMinimized();
+    form.FitScreen();
+    EXPECT_EQ(form.x(), 5000) << "Xfce would bring it back";
+    form.showNormal();
+    EXPECT_SOON(form.screen()->geometry().contains(form.geometry()));
+}
+
 TEST(Screens, CanBeMaximisedFromTheMomentTheyAreSeen) {
     Session session;
     AddressForm form;

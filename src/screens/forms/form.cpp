@@ -163,7 +163,9 @@ static QRect roomFor(const TBForm& form) {
 
 void TBForm::FitScreen() {
     if (!isWindow() || isMaximized() || !isVisible()) return; // one that is still being read gets its place afterwards
-    if (geometry() != fitted_) wanted_ = geometry();          // the user has placed it since
+    unfitted_ = isMinimized();                                // to move it would bring it back
+    if (unfitted_) return;
+    if (geometry() != fitted_) wanted_ = geometry(); // the user has placed it since
     setGeometry(fitted_ = within(roomFor(*this), wanted_));
 }
 
@@ -334,6 +336,7 @@ void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its o
 
 void TBForm::changeEvent(QEvent* event) {
     QDialog::changeEvent(event);
+    if (event->type() == QEvent::WindowStateChange && unfitted_) FitScreen();
     if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
 }
 

@@ -91,6 +91,7 @@ private:
     QStatusBar* status_;
     TQORSmoothMenu* menu_ = nullptr;
     QRect wanted_, fitted_; // its place before a smaller screen came, and on that
+    bool unfitted_ = false; // it was minimised when the screen changed
     bool created_ = false;
     bool leavingPage_ = false;
 };
