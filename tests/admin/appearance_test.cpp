@@ -42,7 +42,7 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
             Click(page, "Save");
         });
         ClickButton(form, "Add Screen");
-        ClickButton(form, "Move Up");
+        for (const char* move : {"Move Up", "Move Up", "Move Down"}) ClickButton(form, move);
         shoot(form, "role_tabs");
         db1.Execute("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1020009, 'Task List')");
         session.answers.expect("Task List"); // a colleague's

@@ -110,6 +110,12 @@ TEST_F(CalendarSync, KeepsWhatTheUserReports) {
     visit.categories.append("Calvane Appointment Complete");
     openCalendar()->save(visit);
     const QByteArray reported = file();
+    const auto& removes = Local::RemoveCompletedAppointments;
+    StoreLocalConfig({removes.section, removes.key}, "0");
+    run();
+    EXPECT_EQ(outside().size(), 1u) << "he keeps what is done";
+    StoreLocalConfig({removes.section, removes.key}, "1");
+    restore(reported);
     run();
     EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID FROM History").joined(0, "|"), "FU|P|YES|00000007|");
     EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM History").startsWith("She signed."));

@@ -225,6 +225,7 @@ TEST_F(Tasks, AreDeleted) {
         EXPECT_EQ(stored("Subject", "'Call Bob'").size(), 1);
     }
     choose(list, "Delete Selected Task(s)");
+    EXPECT_EQ(subjects(list), QStringList({"Call Ann"}));
     db1.Execute(QString("EXECUTE DELETE_PLANNER ") + stored("PlannerKey", "'Call Ann'").value(0));
     Click(list, "Refresh");
     EXPECT_EQ(subjects(list), QStringList({"Call Ann"})) << "a planned contact isn't forgotten, whichever list deletes";

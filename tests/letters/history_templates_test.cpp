@@ -18,6 +18,7 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         Click(form, "New");
         Type(form, "htDescription", "Invoice");
         Type(form, "htMemo", "Dear ");
+        form.fieldNamed(u"pdcbTemplateType")->SetEditText("INV");
         {
             const InNextDialog pick([](QDialog& list) {
                 QTest::keyClicks(list.focusWidget(), "Contact Master First");
@@ -31,7 +32,7 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         EXPECT_TRUE(stored("TemplateText").startsWith("Dear customer"));
         session.answers.expect("is already being used", Answer::Yes);
         Click(form, "Save");
-        EXPECT_EQ(stored("TemplateText"), "Dear $$$ContactFirstName$$$");
+        EXPECT_EQ(stored("TemplateText + '|' + Template_Type"), "Dear $$$ContactFirstName$$$|INV");
         EXPECT_EQ(stored("TemplateKey"), db1.ExecuteCommand("SELECT Email_Template_Key FROM CustomerBillingProfile"));
         shoot(form, "history_templates");
 

@@ -4,6 +4,7 @@
 #include "controls/grid/grid.h"
 #include "history/screens.h"
 #include "orders/career/salary_offer.h"
+#include "orders/copied_row.h"
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/scroll_form.h"
@@ -270,8 +271,11 @@ TEST_F(CareerOrders, AreDuplicatedWithoutPersonAndInvoice) {
                   "DF_JobPublishCreateDate",
                   form.PrimaryID()),
               "1||||0||||");
-    EXPECT_EQ(row("Lower_SalaryRange, Billing_Code, UCState", form.PrimaryID()),
-              row("Lower_SalaryRange, Billing_Code, UCState", cast::careerBilled));
+    EXPECT_EQ(Lost(cast::careerBilled, form.PrimaryID(),
+                   "Order_ID, Status, Client_Job_Title, Order_Reason, User_Taken, Taken_DateTime, StartContactKey, Start_DateTime, "
+                   "End_Estimate_Date, Schedule, RateRGPay, RateOTPay, RateDTPay, RateRGBill, RateOTBill, RateDTBill, Specialty, "
+                   "Years_Experience, Linqo_Posting_Rate_From, Linqo_Posting_Rate_To, CreateDatetime, CreateUser, ModifyDatetime"),
+              "");
     EXPECT_EQ(row("RateRGPay", form.PrimaryID()), "0.0000|");
     EXPECT_EQ(one(QString("SELECT COUNT(*) FROM History WHERE Order_ID = '%1'").arg(form.PrimaryID())), "1");
 }

@@ -1,5 +1,6 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
+#include "orders/copied_row.h"
 #include "orders/screens.h"
 #include "orders/temporary/order_counts.h"
 #include "screens/forms/scroll_form.h"
@@ -292,7 +293,7 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
                 order +
                 "', 'X1') "
-                "UPDATE OrderMaster SET TempBuddyId = 7, Start_DateTime = '" +
+                "UPDATE OrderMaster SET EngageLetterSigned = 1, TempBuddyId = 7, Start_DateTime = '" +
                 DayText(9) + " 08:00', End_Estimate_Date = '" + DayText(13) +
                 "', "
                 "ScheduleHoursTotal = 5 WHERE Order_ID = '" +
@@ -323,9 +324,15 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     Click(form, "Save");
     const QString copy = form.PrimaryID();
     EXPECT_NE(copy, order);
-    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal", copy),
-              "1|1|0.0000|0|0|160.00|");
+    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal, EngageLetterSigned", copy),
+              "1|1|0.0000|0|0|160.00|0|");
     EXPECT_EQ(row("Position_Title", copy), "Day watch|");
+    EXPECT_EQ(
+        Lost(order, copy,
+             "Order_ID, Status, Position_Title, User_Taken, Taken_DateTime, TakenContactKey, ScheduleHoursTotal, RateRGPay, RateOTPay, "
+             "RateDTPay, RateRGBill, RateOTBill, RateDTBill, Linqo_Posting_Rate_From, Linqo_Posting_Rate_To, QX4GroupID, TempBuddyId, "
+             "Quantity_Active_Count, EngageLetterSigned, CreateDatetime, CreateUser, ModifyDatetime"),
+        "");
     EXPECT_EQ(row("TakenContactKey, SupervisorContactKey", copy), ('|' + contacts[1] + '|').toStdString()) << "the caller has gone";
     EXPECT_NE(row("Position_Title", order), "Day watch|");
     Type(form, "pdePositionTitle", "Night watch");

@@ -244,6 +244,10 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
         });
         Click(form, "Details");
         EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2"}));
+        plan(1, {3});
+        session.answers.expect("Remove all of the scheduled days for this order ?", Answer::Yes);
+        Click(form, "Clear All...");
+        EXPECT_EQ(week(), QStringList());
         Front(form);
         Press(Qt::Key_Escape);
     });

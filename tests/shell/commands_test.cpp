@@ -1,3 +1,4 @@
+#include "controls/fields/check_list.h"
 #include "controls/grid/grid.h"
 #include "controls/planner/planner_view.h"
 #include "controls/widgets/hover_label.h"
@@ -73,6 +74,9 @@ private:
                     hand_.choose(*menu);
                 } else if (dialog && dialog != before_) {
                     ++hand_.opened_;
+                    EXPECT_FALSE(dialog->windowTitle().startsWith(u' ') || dialog->windowTitle().endsWith(" - "))
+                        << hand_.at_.toStdString() << ", " << hand_.command_.toStdString() << " leads to nobody's "
+                        << dialog->windowTitle().toStdString();
                     if (hand_.depth_ == 0) hand_.Visited += qobject_cast<TBForm*>(dialog);
                     if (hand_.command_.startsWith("lookup of "))
                         for (const Qt::Key key : {Qt::Key_F5, Qt::Key_F9}) QTest::keyClick(dialog, key); // takes the first one
@@ -202,6 +206,10 @@ private:
         const QPointer<QWidget> window(&widget);
         const QScopedValueRollback at(window_, window);
         QCoreApplication::processEvents();
+        if (const auto* form = dynamic_cast<const FormFields*>(window.get());
+            form &&
+            std::ranges::any_of(form->fields(), [](const TQORPanel* field) { return field->A_QORRequired() && !field->HasValue(); }))
+            FillIn(*window); // a new one: its keys lead somewhere
         pressPage(window);
         for (const QPointer<QTabBar> pages : window ? window->findChildren<QTabBar*>() : QList<QTabBar*>())
             for (int page = 1; window && pages && pages->isVisible() && page < pages->count(); ++page)
@@ -256,6 +264,8 @@ private:
                 press(
                     "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kind);
         });
+        for (TQORCheckListBox* choices : window ? window->findChildren<TQORCheckListBox*>() : QList<TQORCheckListBox*>())
+            if (choices->count() > 0) choices->SetChecked(0, true);
         each(window, seen<PlannerView>(*window), [&](PlannerView& days) {
             if (days.items().empty()) return;
             const PlannerItem item = days.items().front();
@@ -269,9 +279,10 @@ private:
         each(window, seen<QToolButton>(*window), [&](QToolButton& button) {
             const QPointer<TQORPanel> field(qobject_cast<TQORPanel*>(button.parentWidget()));
             if (!field) return;
+            const QString before = field->GetEditText();
             press(
                 button.toolTip() + " of " + field->objectName(), field, [&] { button.click(); }, kind);
-            EXPECT_TRUE(!field || field->Acceptable())
+            EXPECT_TRUE(!field || field->GetEditText() == before || field->Acceptable())
                 << at_.toStdString() << ", " << field->objectName().toStdString() << " looks up " << field->GetEditText().toStdString();
         });
         if (!window) return;

@@ -23,6 +23,8 @@
 
 // What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
 inline const Opening about[] = {
+    {.screen = "AR01", .owner = "10000001"},
+    {.screen = "ASSIGNMENTDAYS", .record = "50000002"},
     {.screen = "BP01", .owner = "10000001"},
     {.screen = "DOSSIER", .owner = "40000002", .detail = "frmOrderConfirmation"},
     {.screen = "EM27", .owner = "00000001"},

@@ -12,7 +12,7 @@
 #include "printing/reports/report_tree.h"
 #include "schema/demo/cast.h"
 #include "screens/openers.h"
-#include "shell/screens.h"
+#include "shell/every_screen.h"
 #include "support/agency_rules.h"
 #include "support/demo.h"
 #include "support/mail_servers.h"
@@ -272,8 +272,18 @@ TEST_F(Month, EndsWithEveryCentAtItsPlace) {
                               "SLIP.TimecardKey AND WeekEnding = " +
                               SQLDate(sunday));
     EXPECT_TRUE(report.contains(QLocale(QLocale::English).toString(sales.toDouble(), 'f', 2))) << sales.toStdString();
-    EXPECT_EQ(db1.Query("EXECUTE DYN_FLASH_REPORT_ALL " + SQLDate(sunday) + ", " + SQLDate(QDate::currentDate())).joinedRows("|"),
-              QStringList(DateText(sunday) + "|79.7500|2278.5400|1486.3700|792.1700|"))
+    {
+        const Desktop desktop;
+        const InNextDialog flash([this](QDialog& dialog) {
+            Type(form(dialog), "begindate", DateText(sunday));
+            dialog.findChild<QAbstractButton*>("bnotepad")->click();
+            Click(form(dialog), "OK");
+        });
+        OpenScreen({.screen = "FLASHREPORT"});
+    }
+    QFile file(GetReadWritePathConfigUserDSN(db1) + "Flash Report.txt");
+    EXPECT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(QString::fromUtf8(file.readAll()).simplified().contains(DateText(sunday) + " 79.75 2278.54 1486.37 792.17 Customer"))
         << "the others aren't billed yet";
     EXPECT_EQ(BrokenRules().join('\n'), "");
     billPlacement();
