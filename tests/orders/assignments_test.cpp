@@ -1,3 +1,4 @@
+#include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
 #include "orders/assignments/ended_order.h"
@@ -492,17 +493,19 @@ TEST_F(WorkedOrder, WithoutRatesGetsPeopleAfterAQuestion) {
 }
 
 TEST_F(WorkedOrder, KeepsWhatElseIsAnswered) {
-    EXPECT_TRUE(offer(people[0], [](TBForm& form) {
+    QString reason;
+    EXPECT_TRUE(offer(people[0], [&reason](TBForm& form) {
         form.fieldNamed(u"pdmemoComment")->SetEditText("Lives too far away, he's sorry");
         form.fieldNamed(u"rbDeclined")->SetEditText("1");
+        reason = dynamic_cast<TQORCombo*>(form.fieldNamed(u"pdcbReason"))->Description();
         Click(form, "Save");
     }));
     EXPECT_EQ(rows("Employee_ID"), QStringList());
-    EXPECT_EQ(db1.Query("SELECT Event, Comment, CASE WHEN Event_Additional LIKE 'Declined _%' THEN 1 END FROM History "
+    EXPECT_EQ(db1.Query("SELECT Event, Comment, Event_Additional FROM History "
                         "WHERE Order_ID = '" +
                         order + "' AND Employee_ID = '" + people[0] + "'")
                   .joinedRows("|"),
-              QStringList("AO|Lives too far away, he's sorry|1|"));
+              QStringList("AO|Lives too far away, he's sorry|Declined " + reason + '|'));
 }
 
 TEST_F(WorkedOrder, HearsAnAnswerOnceAndWithItsDay) {

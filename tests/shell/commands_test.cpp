@@ -43,6 +43,7 @@ public:
                 if (window && window->isVisible() && isNew(*window)) {
                     any = true;
                     pressAll(*window);
+                    if (qobject_cast<TBForm*>(window)) delete window; // not more than fifty may be open
                 }
         }
         CloseEverything();
@@ -98,7 +99,8 @@ private:
         bool isBusy_ = false;
     };
 
-    void hear(const QString& text) const {
+    void hear(const QString& text) {
+        ++heard_;
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
@@ -152,6 +154,20 @@ private:
             << " is about somebody else: " << title.toStdString();
     }
 
+    // A record's own command that opens a window elsewhere, a value that leads to its record, a row of another record.
+    bool shouldLead(const TBForm* window, const QString& command) const {
+        static const QSet<QString> showOnly{"gridbackgroundcheckrequests",
+                                            "griddeductions",
+                                            "viewgridcheckdetails",
+                                            "viewgridsqlearnings",
+                                            "viewgridsqltaxes",
+                                            "viewgridsql",
+                                            "dstlist"};
+        if (!qobject_cast<const TBaseForm*>(window) || window->Key().isEmpty() || QApplication::activeModalWidget()) return false;
+        if (command.startsWith("row of ")) return !showOnly.contains(command.mid(7));
+        return command.startsWith("jump of ") || (command != "save" && openers_.contains(command));
+    }
+
     // What only opens a window does so everywhere. The source is what somebody looks at when he gives the command.
     void press(const QString& caption, const QWidget* source, const std::function<void()>& command, const QString& window = {}) {
         static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
@@ -165,12 +181,19 @@ private:
         if (window_ && stores.contains(name)) FillIn(*window_);
         const QSet<QString> about = said(source);
         const QString title = window_ ? window_->windowTitle() : QString();
+        const int heard = heard_;
+        TBForm* from = qobject_cast<TBForm*>(window_);
+        if (from && depth_ == 0 && !from->isModal()) from->BringForward();
+        from = g_wq.CurrentForm();
         ++depth_;
         runHandler(command);
         QCoreApplication::processEvents();
         --depth_;
         for (const TBForm* form : g_wq.forms())
             if (!open.contains(form)) looksRight(*form, title, name, about);
+        const bool isSilent = opened_ + g_wq.forms().size() == before && heard_ == heard && g_wq.CurrentForm() == from;
+        EXPECT_FALSE(isSilent && shouldLead(from, name))
+            << at_.toStdString() << ", " << title.toStdString() << ", " << name.toStdString() << " leads nowhere";
         if (depth_ > 0) return;
         if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
@@ -297,7 +320,7 @@ private:
         });
     }
 
-    int depth_ = 0;
+    int depth_ = 0, heard_ = 0;
     qsizetype opened_ = 0; // dialogs
     QSet<QString> seen_, openers_, pressed_, removed_;
     QString at_, command_;

@@ -125,10 +125,14 @@ TEST(Settings, ShowInTheirWindows) {
         if (dialog) dialog->done(QDialog::Rejected);
     });
     look.start(1);
-    for (const bool holds : {false, true}) {
+    QStringList keys;
+    for (const auto& one : cases)
+        if (!keys.contains(one.key)) keys += one.key;
+    for (int round = 0; keys.size() >> round; ++round) { // any two keys differ in one of them, so that none is asked for another
+        const auto holds = [&](QLatin1String key) { return bool((keys.indexOf(key) + 1) >> round & 1); };
         for (const auto& one : cases) {
             const QString value = one.value, other = value == "Yes" ? "No" : value == "No" ? "Yes" : "";
-            StoreSetting(one.key, holds ? value : other);
+            StoreSetting(one.key, holds(one.key) ? value : other);
         }
         LogIn(session.source(), "demo");
         PrepareFields();
@@ -155,7 +159,7 @@ TEST(Settings, ShowInTheirWindows) {
                 windows[window] = seen;
                 CloseEverything();
             }
-            EXPECT_EQ(windows[window].contains(one.seen), holds) << one.key.data() << ": " << one.seen;
+            EXPECT_EQ(windows[window].contains(one.seen), holds(one.key)) << one.key.data() << ": " << one.seen;
         }
     }
 }
