@@ -6,18 +6,12 @@
 
 // What CFG_ScreenSequence says about a screen.
 struct ScreenRow {
-    int ContextID = 0; // the group of screens it belongs to
-    QString ScreenID;  // "AA01"
-    bool Fixed = false;
+    int ContextID = 0;     // the group of screens it belongs to
+    QString ScreenID;      // "AA01"
     bool Required = false; // a step of the directed add
-    bool Visible = false;
-    int Position = 0; // within the context
-    int FerrowPosition = 0;
-    bool Repeats = false;
-    QString Description; // the screen's caption
+    int Position = 0;      // within the context
+    QString Description;   // the screen's caption
     QString FormName;
-    QString DescriptionChangable;
-    QString HelpID;
 };
 
 // All screens, in the order of context and position. Filled after login.

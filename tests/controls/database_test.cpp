@@ -11,9 +11,11 @@
 #include "controls/form/custom_fields.h"
 #include "controls/form/form_fields.h"
 #include "controls/grid/grid.h"
+#include "controls/grid/grid_totals.h"
 #include "controls/widgets/context_browser.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "core/text.h"
 #include "database/database.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
@@ -471,6 +473,17 @@ TEST_F(Grid, restores_only_what_the_user_has_set) {
     EXPECT_EQ(grid.view().model()->headerData(2, Qt::Horizontal), "Town");
 }
 
+TEST_F(Grid, sums_up_the_rows_that_count) {
+    TQORGridSQL grid("GALLERY");
+    grid.RefreshSQL();
+    grid.SetTotals({"Pay Rate"}, [&grid](int row) { return grid.CellText("Name", row) != "Carl"; });
+    const auto children = grid.findChildren<QWidget*>();
+    const auto totals = std::ranges::find_if(children, [](QWidget* child) { return dynamic_cast<GridTotals*>(child); });
+    ASSERT_NE(totals, children.end());
+    const double sum = db1.ExecuteCommand("SELECT SUM(Rate) FROM People WHERE Name <> 'Carl'").toDouble();
+    EXPECT_EQ(QORStrToFloat(static_cast<GridTotals*>(*totals)->total(4)), sum);
+}
+
 TEST_F(Grid, exports_every_value_in_quotes) {
     TQORGridSQL grid("GALLERY");
     grid.RefreshSQL();
@@ -608,6 +621,10 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
                       .items = "S - Small/L - It's large"});
     storeCustomField({.componentID = "AA02000010", .type = CustomFieldDefinition::Edit});
     EXPECT_EQ(newCustomField("AA01").componentID, "AA01000040");
+    const int below = newCustomField("AA01").top;
+    storeCustomField(
+        {.componentID = "AA01000020", .type = CustomFieldDefinition::Number, .column = 2, .height = 900, .items = "NTCURRENCY"});
+    EXPECT_EQ(newCustomField("AA01").top, below) << "those at the right are no reason for a gap";
 
     struct Form : QWidget, FormFields {
         Form() : FormFields(this) { page("Main"), arrange(); }

@@ -37,6 +37,14 @@ TEST(Dates, HaveAllHoursAlsoWhenTheClocksChange) {
     zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 }
 
+TEST(Dates, MinutesAreAddedAsTheyAreCounted) {
+    for (const QTime& from : {QTime(0, 0), QTime(9, 30), QTime(23, 59)})
+        for (int minutes = -3000; minutes <= 3000; ++minutes) {
+            const QDateTime time(QDate(2027, 1, 2), from);
+            ASSERT_EQ(MinutesBetween(time, MinutesLater(time, minutes)), minutes) << from.toString().toStdString();
+        }
+}
+
 TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
     const QDate january(2027, 1, 4), december(2026, 12, 28), old(2024, 9, 25);
     const struct {

@@ -147,6 +147,7 @@ TEST_F(History, KeepsFiles) {
         bool asResume;
         const char *stored, *kind;
     } cases[] = {{"cv.rtf", true, "cv.rtf", "Resume"},
+                 {"cv.txt", true, "cv.txt", "Resume"},
                  {"cv.doc", true, "cv.doc", "Attchmnt"},
                  {"cv", true, "cv.", "Attchmnt"},
                  {"a.txt", false, "a.txt", "Attchmnt"}};
@@ -162,12 +163,15 @@ TEST_F(History, KeepsFiles) {
         EXPECT_EQ(rowOf(QString("SELECT [File Name], Attachment FROM HistoryOfRecord WHERE [History ID] = ") + entry),
                   QString("%1|%2|").arg(QLatin1String(each.stored), QLatin1String(each.kind)));
     }
-    DeleteEntryFile(addEntry("nothing here"));
+    const QString emptied = addEntry("nothing here");
+    StoreEntryFile({emptied, "cv.rtf", true}, "text");
+    DeleteEntryFile(emptied);
+    EXPECT_EQ(rowOf("SELECT AttachType, IsAttachResume FROM History WHERE History_ID = " + emptied), "||");
 
     TBForm& view = open("HT03");
     const auto buttons = view.findChildren<QRadioButton*>();
-    for (const int rows : {5, 4, 1}) {
-        buttons[rows == 5 ? 0 : rows == 4 ? 1 : 2]->click();
+    for (const int rows : {6, 5, 2}) {
+        buttons[rows == 6 ? 0 : rows == 5 ? 1 : 2]->click();
         EXPECT_EQ(grid(view).GetRowCount(), rows);
     }
 
@@ -175,7 +179,7 @@ TEST_F(History, KeepsFiles) {
     QString chosen;
     OpenScreen({.screen = "HT03", .owner = "00000007", .context = "EM", .added = [&chosen](const QString& entry) { chosen = entry; }});
     TBForm& resumes = *g_wq.CurrentForm();
-    EXPECT_EQ(grid(resumes).GetRowCount(), 1);
+    EXPECT_EQ(grid(resumes).GetRowCount(), 2);
     Front(resumes);
     Press(Qt::Key_F3);
     EXPECT_EQ(ReadEntryFile(chosen).size(), 7);

@@ -149,8 +149,8 @@ struct PurchaseForm : TBaseForm {
                      "GALLERY_PURCHASES",
                      {{"Article", "Article"},
                       {"Needed", "Needed"},
-                      {"Quantity", "Quantity", RowTable::Number},
-                      {"Price", "Price", RowTable::Number},
+                      {"Quantity", "Quantity"},
+                      {"Price", "Price"},
                       {"Taxable", "Taxable", RowTable::Tick}}}};
     TQORxEdit& article = lines.grid.typed<TQORxEdit>("Article").length(30);
     TQORxDate& needed = lines.grid.typed<TQORxDate>("Needed");

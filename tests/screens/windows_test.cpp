@@ -4,17 +4,21 @@
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/questions.h"
+#include "screens/dialogs/change_dates.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_form.h"
+#include "screens/history/planned_item.h"
 #include "screens/message_dialog.h"
 #include "screens/places/postal_address.h"
 #include "screens/places/postal_codes.h"
 #include "screens/records/record_summary.h"
+#include "support/changes.h"
 #include "support/demo.h"
 #include "support/row_menu.h"
 
 #include <QLabel>
 #include <QPushButton>
+#include <QRadioButton>
 #include <QStatusBar>
 #include <QTableView>
 
@@ -212,6 +216,76 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
+}
+
+// One that is copied is the same until any part of it is changed; what is shown of its place are the office's own names.
+TEST(PostalAddress, IsComparedInAllItsParts) {
+    Session session;
+    struct TwoAddresses : QWidget, FormFields {
+        TwoAddresses() : FormFields(this) {}
+        PostalAddress home{*this};
+        PostalAddress mail{*this, {.names = "Mail"}};
+    } form;
+    form.home.SetPlace(*GotGeoAddress(db1.ExecuteCommand("SELECT MAX(GeoLocationKey) FROM CodeGeoLocation WHERE City <> ''")));
+    const QString names =
+        rowOf("SELECT F.Description, C.Description FROM CodeGeoLocation, CodeFIPS F, CodeGeoCountry C WHERE F.Code = County "
+              "AND C.Code = Country AND GeoLocationKey = " +
+              form.home.place().key);
+    EXPECT_EQ(form.home.place().county + u'|' + form.home.place().country + u'|', names);
+    form.home.postalPlus.SetEditText("1111");
+    form.mail.CopyFrom(form.home);
+    for (const char* part : {"pdeAddress1", "pdeAddress2", "pdePostal", "pdePostalPlus", "pdeGeoLocationKey"}) {
+        form.fieldNamed(QString(part))->SetEditText("12345");
+        EXPECT_FALSE(form.mail.SameAs(form.home)) << part;
+        form.mail.CopyFrom(form.home);
+        EXPECT_EQ(form.mail.SameAs(form.home), QString(part) != u"pdeGeoLocationKey") << part;
+    }
+}
+
+TEST(Dates, OfSeveralAreSetOrMoved) {
+    Session session;
+    for (const ChangedDates what : {ChangedDates::Tasks, ChangedDates::EstimatedEnds}) {
+        const bool tasks = what == ChangedDates::Tasks;
+        const InNextDialog answer([&](QDialog& dialog) {
+            if (!tasks) {
+                session.answers.expect("Please enter the date.");
+                QTest::keyClick(&dialog, Qt::Key_F9);
+                dialog.findChild<QRadioButton*>("rbDelta")->click();
+                dialog.findChild<TQORPanel*>("qorndelta")->SetEditText("-7");
+            }
+            QTest::keyClick(&dialog, Qt::Key_F9);
+        });
+        const auto change = AskDateChange(what);
+        ASSERT_TRUE(change);
+        EXPECT_EQ(change->day, tasks ? QDate::currentDate() : QDate()) << "tasks are mostly brought to today";
+        EXPECT_EQ(change->days, tasks ? 0 : -7);
+    }
+}
+
+// Whatever is read of a calendar's item is what was written, and an appointment has a time also where a task had none.
+TEST(PlannedItems, ComeBackAsTheyWereStored) {
+    Session session;
+    const QDateTime noon(QDate(2027, 1, 4), QTime(12, 0));
+    PlannedItem item{.subject = "Ann's raise", .comment = "Say \"yes\"", .event = "FU", .user = "ANNA", .suggested = noon};
+    const QString key = InsertPlannedItem(item);
+    db1.Execute("UPDATE Planner SET IsTimeless = 1");
+    const Changes changes(session.database);
+    item.actual = noon.addDays(1);
+    item.minutes = 45;
+    item.alarm = noon;
+    item.mailed.others = "ann@example.com";
+    EXPECT_TRUE(ChangePlannedItem(key, item));
+    EXPECT_EQ(changes.text(), "Planner 00000001: DatetimeActual 2027-01-05 12:00, DatetimeAlarm 2027-01-04 12:00, DurationMinutes 45, "
+                              "IsTimeless 0 (was 1), SMTPOther ann@example.com\n");
+    const auto read = ReadPlannedItem(key);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->comment, item.comment);
+    EXPECT_EQ(read->subject, item.subject);
+    EXPECT_EQ(read->alarm, item.alarm);
+    EXPECT_FALSE(read->isCompleted);
+    CompletePlannedItem(key);
+    EXPECT_TRUE(ReadPlannedItem(key)->isCompleted);
+    EXPECT_FALSE(ChangePlannedItem("99999999", item));
 }
 
 // Two are deleted, one by a colleague. Neither can be edited any more, by keys alone.

@@ -64,17 +64,10 @@ OwnedRows::Rows OwnedRows::inDatabase(const char* hint) const {
     return rows;
 }
 
-static QString plainNumber(QString text) {
-    const bool negative = text.contains(u'(');
-    text.removeIf([](QChar c) { return !c.isDigit() && c != u'.' && c != u'-'; });
-    return negative ? u'-' + text : text;
-}
-
 QString OwnedRows::literal(const RowTable::Column& column, int row) {
     const QString text = grid.CellText(QLatin1String(column.caption), row);
     switch (column.kind) {
     case RowTable::Code: return NULLorQuotedStr(CodeOf(text));
-    case RowTable::Number: return text.isEmpty() ? "NULL" : plainNumber(text);
     case RowTable::Tick: return SQLBit(text == u'1' || text.compare("Yes", Qt::CaseInsensitive) == 0);
     case RowTable::Key:
         if (text.isEmpty()) grid.SetCellText(QLatin1String(column.caption), FetchNextSequence(QLatin1String(table_.name)), row);

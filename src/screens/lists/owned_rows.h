@@ -12,11 +12,10 @@ struct RowTable {
     const char* procedure;    // fills the grid: "GRID_vwEmployeeSkill"
 
     enum Kind {
-        Text,   // also days; empty is NULL
-        Number, // $1,234.50 is stored as 1234.50
-        Code,   // "3 - Good" is stored as 3
-        Tick,   // "Yes", or a box
-        Key     // names the row, instead of the first column; one that has none yet takes the next of the table
+        Text, // also numbers and days; empty is NULL
+        Code, // "3 - Good" is stored as 3
+        Tick, // "Yes", or a box
+        Key   // names the row, instead of the first column; one that has none yet takes the next of the table
     };
     struct Column {
         const char *name, *caption;

@@ -43,8 +43,6 @@ void TUser::ReadSettings(TQORDatabase& database) {
     static const Text texts[] = {
         {&TUser::branch_id, "branch_id"},
         {&TUser::InternetSMTPEmail, "InternetSMTPEmail"},
-        {&TUser::InternetHTTPWeb, "InternetHTTPWeb"},
-        {&TUser::Social_Security_Number, "Social_Security_Number"},
         {&TUser::LabelGroup, "LabelGroup"},
         {&TUser::DataFrenzyPassword, "DataFrenzy_Password"},
         {&TUser::TwitterAccessToken, "twitter_access_token"},

@@ -13,7 +13,7 @@ public:
     QString DataSourceName;
     QString DSN_Description, DatabaseName, DataBaseVersion, ServerName;
 
-    QString Name, branch_id, InternetSMTPEmail, InternetHTTPWeb, Social_Security_Number;
+    QString Name, branch_id, InternetSMTPEmail;
     QString LabelGroup, DefaultRoleTab, DataFrenzyPassword;
     QString TwitterAccessToken, TwitterAccessSecret, TwitterAuthorizationPin;
 
