@@ -49,6 +49,7 @@ const Case cases[] = {
      "UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com' "
      "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone) VALUES ('E0000000', 'Joe', 'Day', '3125550101')",
      "EXECUTE FindKnownEmployee 'Day', 'Joe', '3125550101', 'ann@example.com'", "Ann Smith, same e-mail address"},
+    {"who bears only her last name", "", "EXECUTE FindKnownEmployee 'Smith', 'Joe', '', ''", ""},
     {"the office's names in a written resume", "", "EXECUTE QOR_GetResumeGeneratorFields",
      "$$$BranchName$$$, NULL; $$$BranchPhone$$$, NULL"},
     {"and their values", "UPDATE CFG_BranchProfile SET Phone = '3125550100', Branch_Name = 'Loop' WHERE Branch_ID = 'CHI'",
@@ -489,7 +490,8 @@ const Case cases[] = {
      "EarnedAmount) SELECT Employee_ID, 'CHI', 'V', 'VAC', CASE Employee_ID WHEN 'E0000003' THEN 7 ELSE 8 END FROM EmployeeMaster "
      "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date) VALUES ('A2', 'O0000001', "
      "'E0000002', @Today - 90, @Today - 40), ('A3', 'O0000001', 'E0000003', @Today - 90, @Today - 40), ('A4', 'O0000001', 'E0000004', "
-     "@Today - 90, @Today - 20) CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) "
+     "@Today - 90, @Today - 20), ('A5', 'O0000001', 'E0000004', @Today - 90, @Today - 60) "
+     "CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int) "
      "INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster "
      "EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'",
      "SELECT Employee_ID FROM #ZMDetailTemp", "E0000002"},
@@ -543,6 +545,98 @@ const Case cases[] = {
      "UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), UserOwner = CASE Employee_ID WHEN 'E0000001' THEN 'BOB' ELSE 'ANNA' END "
      "UPDATE ContactMaster SET ApprovalPending = GETDATE(), UserOwner = NULL",
      "EXECUTE user_notification_client 'BOB'", "2"},
+    {"where everybody around her assignment is written to",
+     "UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann', Email_2 = 'ann2' "
+     "UPDATE ContactMaster SET InternetSMTPEmail = 'bo', Email_2 = 'bo2' "
+     "UPDATE CustomerMaster SET InternetSMTPEmail = 'acme', Email_2 = 'acme2' "
+     "UPDATE DivisionMaster SET InternetSMTPEmail = 'plant', Email_2 = 'plant2' "
+     "UPDATE OrderMaster SET StartContactKey = 'T0000001'",
+     "EXECUTE QORSYS_GetEmailAddressesForHistory 'OA', 'A0000001'",
+     "OA, A0000001, ann, ann2, NULL, NULL, acme, acme2, plant, plant2, NULL, bo, NULL"},
+    {"and around Bo",
+     "UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann' UPDATE ContactMaster SET InternetSMTPEmail = 'bo', Email_2 = 'bo2' "
+     "UPDATE CustomerMaster SET InternetSMTPEmail = 'acme'",
+     "EXECUTE QORSYS_GetEmailAddressesForHistory 'CT', 'T0000001'",
+     "CT, T0000001, NULL, NULL, bo, bo2, acme, NULL, NULL, NULL, NULL, NULL, NULL"},
+    {"what should have ended yesterday, and what should end today",
+     "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE') "
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, End_Estimate_Date) VALUES ('A0000002', 'O0000001', "
+     "'E0000002', @Today - 1) UPDATE OrderAssignment SET End_Estimate_Date = @Today WHERE Assignment_ID = 'A0000001' SELECT * INTO "
+     "#Told FROM AssignmentInList WHERE 1 = 0 ALTER TABLE #Told DROP COLUMN [Commission Plan] "
+     "INSERT INTO #Told EXECUTE GRID_LOOKUP_ASSIGNMENT '1', NULL, NULL, 1",
+     "SELECT [Assignment ID] FROM #Told", "A0000002"},
+    {"her free quarters, as her calendar shows them",
+     "DECLARE @Start datetime = '2027-03-01 22:00', @End datetime = '2027-03-02 01:15' "
+     "EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I' SELECT @Start = '2027-03-01 22:30', @End = '2027-03-01 23:00' "
+     "EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'D' "
+     "CREATE TABLE #Told (A int, Starts datetime, Ends datetime, B varchar(50), C varchar(50), D varchar(50), E varchar(50), F "
+     "varchar(50), G varchar(50), Kind varchar(20), H int, I varchar(1)) "
+     "INSERT INTO #Told EXECUTE EM_SELECT_MICRO_AVAIL 'E0000001'",
+     "SELECT Starts, Ends FROM #Told WHERE Kind = 'eaAvailable'",
+     "2027-03-01 22:00:00.000, 2027-03-01 22:29:59.000; 2027-03-01 23:00:00.000, 2027-03-01 23:59:59.000; 2027-03-02 00:00:00.000, "
+     "2027-03-02 01:14:59.000"},
+    {"Bo, but not his hidden namesake",
+     "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Inactive, InternetSMTPEmail) VALUES ('T0000002', "
+     "'D0000001', 'Bo', 'Lee', 1, 'bo@example.com')",
+     "EXECUTE GRID_LOOKUP_CONTACT '12', 'bo lee'", "0, Bo Lee, NULL, NULL, NULL, Acme, Plant, NULL, , NULL, demo, T0000001"},
+    {"what a customer has, and with what is hidden",
+     "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Inactive) VALUES ('T0000002', 'D0000001', 'Cy', "
+     "'Ray', 1) INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Is_Hidden) VALUES ('D0000002', 'C0000001', 'Old', "
+     "1) INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, Is_Hidden) VALUES ('B0000002', "
+     "'C0000001', 'Old', 1)",
+     "SELECT (SELECT COUNT(*) FROM dbo.GRID_vwCustomerContact_ROWS('C0000001', 0)), (SELECT COUNT(*) FROM "
+     "dbo.GRID_vwCustomerContact_ROWS('C0000001', 1)), (SELECT COUNT(*) FROM dbo.GRID_vwDivisionContact_ROWS('D0000001', 0)), (SELECT "
+     "COUNT(*) FROM dbo.GRID_vwDivisionContact_ROWS('D0000001', 1)), (SELECT COUNT(*) FROM "
+     "dbo.GRID_vwCustomerDivision_ROWS('C0000001', 0)), (SELECT COUNT(*) FROM dbo.GRID_vwCustomerDivision_ROWS('C0000001', 1)), "
+     "(SELECT COUNT(*) FROM dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS('C0000001', 0)), (SELECT COUNT(*) FROM "
+     "dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS('C0000001', 1)), (SELECT COUNT(*) FROM dbo.GRID_LIST_CONTACT_ROWS('', '', 'C0000001', "
+     "NULL, NULL, 0)), (SELECT COUNT(*) FROM dbo.GRID_LIST_CONTACT_ROWS('', '', 'C0000001', NULL, NULL, 1))",
+     "1, 2, 1, 2, 1, 2, 1, 2, 1, 2"},
+    {"what two shifts leave of the day that she has declared",
+     "DECLARE @Start datetime = '2027-03-01 08:00', @End datetime = '2027-03-01 18:00' "
+     "EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I' "
+     "INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001') "
+     "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000002', 'O0000002', 'E0000001') "
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) VALUES ('O0000001', "
+     "'2027-03-01', '2027-03-01 08:00', 120, 1), ('O0000002', '2027-03-01', '2027-03-01 14:00', 180, 1) "
+     "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES ('O0000001', '2027-03-01 08:00', "
+     "'A0000001'), ('O0000002', '2027-03-01 14:00', 'A0000002')",
+     "SELECT Available_Minutes FROM EMPLOYEE_MICRO_AVAILABILITY", "300"},
+    {"whether a build must be replaced: there is a newer one, and it is too old or not",
+     "DELETE FROM QORSysConfig WHERE ConfigKey = 'Calvane\\BuildMin' "
+     "INSERT INTO QORSysConfig (ConfigKey, ValueString) VALUES ('Calvane\\BuildMin', '27-02') "
+     "INSERT INTO QORSysWorkstationFiles (OSFileName) VALUES ('27-02SETUP.EXE'), ('27-03SETUP.EXE') "
+     "CREATE TABLE #Told (IsRequired varchar(1), Installer varchar(30)) "
+     "INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-01' "
+     "INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-02' "
+     "INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-03'",
+     "SELECT * FROM #Told", "1, 27-03SETUP.EXE; 0, 27-03SETUP.EXE; 0, "},
+    {"a day that needs one more keeps its people",
+     "INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed) VALUES ('O0000001', "
+     "'2027-03-01', '2027-03-01 08:00', 480, 1) INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES "
+     "('O0000001', '2027-03-01 08:00', 'A0000001') UPDATE ORDER_SCHEDULE SET Quantity_Needed = 2",
+     "SELECT Assignment_ID FROM ORDER_ASSIGNMENT_SCHEDULE", "A0000001"},
+    {"what she gets of an order that moves within its customer after she has left",
+     "UPDATE OrderMaster SET PurchaseOrder = 'P-1' "
+     "UPDATE OrderAssignment SET Start_DateTime = '2021-03-01', End_Actual_Date = '2021-03-02' "
+     "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000002', 'C0000001', 'Dock') "
+     "UPDATE OrderMaster SET Division_ID = 'D0000002'",
+     "SELECT PurchaseOrder, Division_ID FROM OrderAssignment", "NULL, D0000001"},
+    {"what is planned about Bo under his new name",
+     "INSERT INTO Planner (PlannerKey, ContactKey, EventCode, Subject) VALUES ('P1', 'T0000001', 'PF', 'Contact Bo Lee'), ('P2', "
+     "'T0000001', 'PF', 'Call'), ('P3', 'T0000001', 'PC', 'Contact Bo Lee') "
+     "UPDATE ContactMaster SET Last_Name = 'Long'",
+     "SELECT Subject FROM Planner ORDER BY PlannerKey", "Contact Bo Long; Call; Contact Bo Lee"},
+    {"whose posted hours are, after their order has moved from branch to branch",
+     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '9'), (4, '1') "
+     "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) VALUES (7, 3, 'A0000001'), (8, 4, 'A0000001') "
+     "UPDATE OrderMaster SET Branch_ID = Branch_ID UPDATE OrderMaster SET Branch_ID = 'MKE' "
+     "UPDATE OrderMaster SET Branch_ID = 'SCH'",
+     "SELECT Branch_ID FROM AIM_Timecard ORDER BY TimecardKey", "CHI; NULL"},
+    {"how far a workstation has fetched the newest build",
+     "INSERT INTO HISTORY_SYSTEM_SM (ServerDateTime, SMIdentifier, SQLCommand) VALUES ('2027-03-02', 'PC-1', '27-02SETUP.EXE: 90 "
+     "(90%)'), ('2027-03-01', 'PC-1', '27-02SETUP.EXE: 95 (95%)'), ('2027-03-03', 'PC-1', '27-01SETUP.EXE: COMPLETE (100%)')",
+     "EXECUTE GRID_UPLOADADMIN_DOWNLOADS '1', '27-02'", "PC-1, 90%, No, 2027-03-02 00:00:00.000"},
 };
 
 } // namespace

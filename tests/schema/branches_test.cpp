@@ -82,6 +82,21 @@ TEST(Branches, ListsShowNobodyOfAnotherBranch) {
     EXPECT_GT(fewer, 300);
 }
 
+// Neither do fields and menus offer them. What asks for nothing tells the same everywhere; the last one is for administrators.
+TEST(Branches, OfferNeitherOthersNorTheirBranches) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client owner(database.file(), ""), bob(database.file(), "BOB");
+    owner.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter' "
+               "UPDATE CFG_BranchProfile SET Branch_Name = 'Foreign' WHERE Branch_ID <> 'SCH' "
+               "UPDATE CFG_UserProfile SET Last_Name = 'Foreign' WHERE Branch_ID <> 'SCH'");
+    for (const auto& procedure : owner.rows(R"(
+             SELECT O.name FROM sys.objects O INNER JOIN sys.sql_modules M ON M.object_id = O.object_id
+             WHERE O.type = 'P' AND NOT EXISTS (SELECT * FROM syscolumns C WHERE C.id = O.object_id) AND M.definition LIKE '%SELECT %'
+               AND M.definition NOT LIKE '%UPDATE %' AND M.definition NOT LIKE '%EXECUTE %' AND O.name <> 'SECURITY_REPORT_XREF')"))
+        for (const auto& row : bob.rows("EXECUTE " + procedure[0]))
+            for (const std::string& value : row) EXPECT_EQ(value.find("Foreign"), std::string::npos) << procedure[0] << ": " << value;
+}
+
 // What stands in somebody's lists opens, and nothing else does: also for who administers the server, or sees all branches.
 TEST(Branches, WhatSomebodySeesIsWhatHeMayOpen) {
     const TestDatabase database(TestDatabase::Content::Demo);

@@ -123,6 +123,14 @@ TEST(Lists, TellTheSameOfARecord) {
         R"(SELECT Division_ID AS [Division ID], Division_Name AS [Division Name], Phone, Branch_ID AS Branch FROM DivisionMaster)",
         R"(SELECT Contact_ID AS [Contact ID], Phone, Phone_Extension AS Extension, MobilePhone AS Cell, InternetSMTPEmail AS [Email Address], UserOwner AS Owner FROM ContactMaster)",
         R"(SELECT History_ID AS [History ID], Actual_DateTime AS [Date], Actual_User AS [User] FROM History)",
+        R"(SELECT Merit_ID AS [Merit ID], RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS [Employee Name], Customer_Name AS [Customer Name], Score, Appraisal_Date AS Appraised
+           FROM RAVL_AssignmentMerit MERIT INNER JOIN OrderAssignment OA ON OA.Assignment_ID = MERIT.Assignment_ID
+                INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID)",
+        R"(SELECT Satisfaction_ID AS [Satisfaction ID], RTRIM(Last_Name) + ', ' + RTRIM(First_Name) AS [Employee Name], Customer_Name AS [Customer Name], Score, Appraisal_Date AS Appraised
+           FROM RAVL_EmployeeSatisfaction SATISFACTION INNER JOIN OrderAssignment OA ON OA.Assignment_ID = SATISFACTION.Assignment_ID
+                INNER JOIN EmployeeMaster EM ON EM.Employee_ID = OA.Employee_ID INNER JOIN CustomerMaster CM ON CM.Customer_ID = OA.Customer_ID)",
+        R"(SELECT PlannerKey AS [Planner ID], UserOwner AS [User], EmployeeKey AS [Employee ID], OrderKey AS [Order ID], EventCode AS [Event Code],
+                  ISNULL(DatetimeActual, DatetimeSuggested) AS [Date / Time] FROM Planner)",
         R"(SELECT PRHistoryKey AS [History Key], Gross, Gross - CheckAmount - Deductions AS Taxes, Deductions, CheckAmount AS [Net Amount] FROM PRHist)"};
     // What a row is about: the first of them that it has.
     const char* const keys[] = {"History ID", "History Key", "Planner ID",  "Merit ID",    "Satisfaction ID", "Assignment ID",
@@ -169,9 +177,15 @@ TEST(Lists, TellTheSameOfARecord) {
 
 // Each record once, and also where it names no code, contact, vendor or branch.
 TEST(Lists, ShowARecordOnceWhateverItLacks) {
-    const std::set<std::string> ofWhatMayLack{
-        "GRID_INVOICE_PRINT_EX", "GRID_vwGetEmailAddressesForWEB", "GPS_Timeslip", "PayrollAccount", "SlipFault", "CodeList", "OurObject",
-        "QORSysFileIOIni"}; // forms, addresses, hours by their code, companies that pay, codes
+    const std::set<std::string> ofWhatMayLack{"GRID_INVOICE_PRINT_EX",
+                                              "GRID_vwGetEmailAddressesForWEB",
+                                              "GPS_Timeslip",
+                                              "PayrollAccount",
+                                              "SlipFault",
+                                              "GRID_QORCT_GET_CALENDAR",
+                                              "CodeList",
+                                              "OurObject",
+                                              "QORSysFileIOIni"}; // forms, addresses, hours by their code, companies that pay, codes
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
     const auto count = [&] {
@@ -200,7 +214,7 @@ TEST(Lists, ShowARecordOnceWhateverItLacks) {
                AND C.name NOT IN ('Status', 'Event', 'EventCode', 'SalesClassification', 'Skill_ID', 'DOT_Code', 'OrderType', 'Auto_Planning', 'Sales_Level') -- it would be another one
                AND (EXISTS (SELECT * FROM CodeUse U WHERE U.TableName = O.name AND U.ColumnName = C.name)
                     OR C.name IN ('Branch_ID', 'BillingProfileKey', 'VendorKey', 'Supplement_ID', 'PurchaseOrder', 'TakenContactKey', 'StartContactKey',
-                                  'SupervisorContactKey', 'ResumeTo_Contact_ID')))"))
+                                  'SupervisorContactKey', 'ResumeTo_Contact_ID', 'ContactKey')))"))
         emptied[column[0]] += (emptied[column[0]].empty() ? "" : ", ") + column[1] + " = NULL";
     for (const auto& [table, columns] : emptied) client.rows("UPDATE " + table + " SET " + columns);
     for (const std::string codes : {"IO_AssignmentRequirements", "IO_ContactCallClass", "IO_HistoryEvent"}) // records may be older
@@ -220,7 +234,7 @@ TEST(Lists, OfEachBranchOrUserMakeTheWholeList) {
     for (const auto& list :
          client.rows("SELECT O.name, C.name FROM SYSOBJECTS O INNER JOIN SYSCOLUMNS S ON S.id = O.id AND S.colid = 1 INNER JOIN SYSCOLUMNS "
                      "C ON C.id = O.id "
-                     "WHERE O.type = 'P' AND S.name = '@SortOrder' AND C.name IN ('@Branch_ID', '@BatchBranch', '@User_ID')")) {
+                     "WHERE O.type = 'P' AND S.name = '@SortOrder' AND C.name IN ('@Branch_ID', '@BatchBranch', '@User_ID', '@Owner')")) {
         if (ofOne.contains(list[0])) continue;
         const Rows keys = keysOf(client, list[0]);
         for (int record = 1; record <= (keys.empty() ? 1 : 9); ++record) {
@@ -228,7 +242,7 @@ TEST(Lists, OfEachBranchOrUserMakeTheWholeList) {
             for (const auto& key : keys) arguments += ", " + key[0] + " = '0000000" + std::to_string(record) + "'";
             const Rows rows = listed(client, list[0], arguments);
             std::multiset<Rows::value_type> whole(rows.begin(), rows.end()), parts;
-            for (const auto& part : list[1] == "@User_ID" ? users : branches)
+            for (const auto& part : list[1] == "@User_ID" || list[1] == "@Owner" ? users : branches)
                 for (const auto& row : listed(client, list[0], arguments + ", " + list[1] + " = '" + part[0] + "'")) parts.insert(row);
             filled += !whole.empty();
             EXPECT_TRUE(parts == whole) << list[0] << ' ' << list[1] << ": " << parts.size() << " instead of " << whole.size();

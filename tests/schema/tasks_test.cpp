@@ -120,12 +120,14 @@ const Task tasks[] = {
      "INSERT INTO SecurityGroup (GroupName, Description) VALUES ('Few', '') "
      "INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel) VALUES ('Few', 'EM01', 1), ('Few', 'CM01', 2)",
      "EXECUTE SECURITY_GROUP_HELPER 'ADD', 'Temps', 'For a summer', 'Few' EXECUTE SECURITY_GROUP_HELPER 'USERADD', 'Temps', 'ANNA' "
+     "EXECUTE SECURITY_GROUP_HELPER 'USERADD', 'Temps', 'BOB' EXECUTE SECURITY_GROUP_HELPER 'USERADD', 'Temps', 'BOB' "
      "EXECUTE SECURITY_GROUP_HELPER 'OBJECTUPDATE', 'Temps', 'EM01', '3' EXECUTE SECURITY_GROUP_HELPER 'REMOVE', 'Few' "
      "EXECUTE SECURITY_BRANCH_HELPER 'ANNA', 'MKE', 1",
      "new PHYSICAL_SS_BRANCH_PRIVILEGE: UserKey ANNA, BranchKey MKE, IsAccessList 1\n"
      "new SecurityGroup: GroupName Temps, Description For a summer\n"
      "gone SecurityGroup Few\n"
      "new SecurityGroupMember: GroupName Temps, User_ID ANNA\n"
+     "new SecurityGroupMember: GroupName Temps, User_ID BOB\n"
      "new SecurityGroupObject: GroupName Temps, Object_ID CM01, AccessLevel 2\n"
      "new SecurityGroupObject: GroupName Temps, Object_ID EM01, AccessLevel 3\n"
      "gone SecurityGroupObject Few\n"
@@ -346,9 +348,11 @@ const Task tasks[] = {
 
 TEST(Tasks, LeaveWhatSomebodyHasDone) {
     const TestDatabase database;
-    Client owner(database.file(), ""), bob(database.file(), "BOB");
-    owner.rows(
-        "EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', 'BOB' UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'CM02'");
+    Client owner(database.file(), "");
+    owner.rows("EXECUTE sp_addlogin 'OFFICE\\BOB', 'demo' EXECUTE sp_grantdbaccess 'OFFICE\\BOB' " // as Windows names him
+               "EXECUTE sp_addrolemember 'CALVANE_USER', 'OFFICE\\BOB' EXECUTE sp_addrolemember 'CALVANE_ADMINISTRATOR', 'OFFICE\\BOB' "
+               "UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'CM02'");
+    Client bob(database.file(), "OFFICE\\BOB");
     hireAnn(owner);
     for (const Task& task : tasks) {
         owner.rows(task.before);
