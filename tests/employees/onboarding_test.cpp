@@ -105,6 +105,7 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
 // What can't be read is marked, and what else waits is taken in.
 TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     useCipher(base64);
+    EXPECT_TRUE(SubmitOnboarding(employee));
     receive("a-damaged", "!!!");
     receive("b-stranger", line({"99999999"}).toBase64());
     receive("c-good", line({employee}).toBase64() + "\r\n");
@@ -120,6 +121,8 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
                   .texts()
                   .join(", "),
               "a-damaged 01, b-stranger 01, c-good 10, d-empty 01, e-passport.pdf 01");
+    EXPECT_EQ(OnboardingStatus::Read(employee).code, "500");
+    EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
     EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "85|2|");
     EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
     EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");

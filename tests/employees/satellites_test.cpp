@@ -1,4 +1,4 @@
-#include "controls/fields/lookup_rules.h"
+#include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "controls/session.h"
 #include "core/dates.h"
@@ -282,8 +282,11 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "hotreason", "Can't wait");
             Type(form, "pdmeHotDate", DateText(tomorrow));
+            dynamic_cast<TQORCombo&>(*form.fieldNamed(u"pdcbEvent")).ClearItemIndex();
+            session.answers.expect("\"Event\"  is required");
+            Click(form, "Save");
             form.fieldNamed(u"pdcbEvent")->SetEditText("HL");
-            Press(Qt::Key_F9);
+            Click(form, "Save");
         });
         DoRecordAction(TQORContext::Employee, id, 28);
     }

@@ -5,6 +5,7 @@
 #include "database/row_lock.h"
 #include "matching/prospects/criteria.h"
 #include "matching/screens.h"
+#include "support/changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -39,11 +40,13 @@ protected:
 } // namespace
 
 TEST_F(Prospects, AreFoundByCriteria) {
+    const Changes changes(session.database);
     QString list;
     {
         const InNextDialog criteria([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "dfListName", "O'Hare \"plants\"");
+            form.fieldNamed(u"ckPublic")->SetEditText("1");
             add(form, 24, "rbGroup1", {{"dfText", "abc"}});
             session.answers.expect("At least one item must be in the required group.");
             Front(dialog);
@@ -57,10 +60,11 @@ TEST_F(Prospects, AreFoundByCriteria) {
         });
         list = EditProspectList({});
     }
-    const ResultSet rows = db1.Query("SELECT ZSCriteriaKey, Grouping, Condition, ConditionValue, ConditionValue2 FROM "
-                                     "ZSListCriteria WHERE ZSListKey = " +
-                                     list + " ORDER BY ZSCriteriaKey");
-    EXPECT_EQ(rows.joinedRows("|"), (QStringList{"8|0|BETWEEN|60601|60699|", "24|1|CONTAINS|ABC||", "27|1|BEGINS|CHI||"}));
+    EXPECT_EQ(changes.text(), "new ZSList: ZSListKey 3, ListName O'Hare \"plants\", IsPublic 1, CreateDatetime now, UserOwner demo\n"
+                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 8, Condition BETWEEN, ConditionValue 60601, "
+                              "ConditionValue2 60699\n"
+                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 24, Grouping 1, Condition CONTAINS, ConditionValue ABC\n"
+                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 27, Grouping 1, Condition BEGINS, ConditionValue CHI\n");
     {
         TQORDatabase colleague;
         colleague.DSNConnect(session.source(), "ANNA", "demo");

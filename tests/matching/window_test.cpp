@@ -6,6 +6,7 @@
 #include "matching/match_record.h"
 #include "matching/screens.h"
 #include "schema/demo/cast.h"
+#include "screens/history/resume.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
@@ -118,6 +119,56 @@ TEST_F(MatchWindow, WorksWithWhomItMarks) {
     EXPECT_EQ(offered.last(), QString(cast::openOrder) + ' ' + people.CellText("Employee ID"));
     EXPECT_EQ(opened.size(), 2);
     EXPECT_EQ(opened.last().owner, people.CellText("Employee ID"));
+}
+
+TEST_F(MatchWindow, SendsTheResumesOfWhomItMarks) {
+    User.MSWordAccessOK = true;
+    QString asked;
+    RegisterRequest<SendResumes>([&](const SendResumes& all) {
+        asked = all.order + (all.byFax ? " by fax: " : " by mail: ") + all.employees.join(' ');
+        all.sent();
+    });
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    TQORGridSQL& people = list(window);
+    for (const char* way : {"rbFax", "rbEmail"}) {
+        people.SetRow(people.GetRow() + 1);
+        Choose(people.view(), "Select for Fax");
+        const InNextDialog how([way](QDialog& dialog) {
+            dynamic_cast<TBForm&>(dialog).fieldNamed(QString::fromLatin1(way))->SetEditText("1");
+            Click(dynamic_cast<TBForm&>(dialog), "Send");
+        });
+        Click(window, "Send Current Resume");
+        EXPECT_EQ(asked, QString(cast::openOrder) + (*(way + 2) == 'F' ? " by fax: " : " by mail: ") + people.CellText("Employee ID"));
+        EXPECT_EQ(people.ColumnCheckCount("Resume"), 0);
+    }
+    RegisterRequest<SendResumes>({});
+}
+
+// One of the three columns that the office leaves free.
+TEST_F(MatchWindow, ShowsWhatItsUserWantsToKnow) {
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    const auto change = [&](const std::function<void(TBForm & columns)>& choose) {
+        const InNextDialog next([&](QDialog& dialog) {
+            choose(dynamic_cast<TBForm&>(dialog));
+            Click(dynamic_cast<TBForm&>(dialog), "Save");
+        });
+        Choose(list(window).view(), "Change Column B");
+    };
+    const auto heading = [&] {
+        const GridLayout& layout = list(window).Layout();
+        return layout.columns[layout.indexOf("ChangeColumn B")].heading().trimmed();
+    };
+    change([](TBForm& columns) {
+        for (const auto& [name, text] : {std::pair{"ListBoxCategory", "Availability"}, {"ListBoxColumn", "Travel Miles"}}) {
+            auto* choices = columns.findChild<QListWidget*>(name);
+            choices->setCurrentItem(choices->findItems(text, Qt::MatchExactly).value(0));
+        }
+    });
+    EXPECT_EQ(heading(), "Travel Miles");
+    EXPECT_EQ(list(window).CellText("ChangeColumn B"), one("SELECT Maximum_Travel_Mileage FROM EmployeeAvailability WHERE Employee_ID = " +
+                                                           QuotedStr(list(window).CellText("Employee ID"))));
+    change([](TBForm& columns) { columns.fieldNamed(u"pdcbZMClearColumn")->SetEditText("1"); });
+    EXPECT_EQ(heading(), "");
 }
 
 // What the office allows is settled in the list, before anybody is called.
