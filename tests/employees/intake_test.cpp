@@ -222,6 +222,8 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
     TBaseViewGridForm& list = queue();
     TQORPanel& user = *list.fieldNamed(u"pdcbUser");
     const QString own = user.GetEditText();
+    user.SetEditText("ANNA");
+    EXPECT_FALSE(list.viewGridSQL().SelectRow({"Employee ID"}, {"E0000077"})) << "who belongs to " << own.toStdString();
     user.SetEditText("*");
     Front(list);
     user.FocusEdit();

@@ -56,6 +56,10 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|3.50|");
+    LoadEmployeeMasterForm(id);
+    Type(*OpenScreenWithID("EM01"), "pdeServiceArea", "IN"); // he gives up the other one
+    Click(*OpenScreenWithID("EM01"), "Save");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "1|IN|");
     const Opened mail({"EMAIL"});
     LoadEmployeeLookup();
     TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>("EM02")->viewGridSQL();

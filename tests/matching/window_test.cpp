@@ -102,6 +102,12 @@ TEST_F(MatchWindow, WorksWithWhomItMarks) {
     Click(window, "Mass Assign");
     EXPECT_EQ(offered, marked);
     EXPECT_EQ(people.ColumnCheckCount("Assign"), 0);
+    people.SetCellText("Assign", "1");
+    Click(window, "Refresh");
+    db1.Execute("UPDATE OrderMaster SET End_Actual_Reason = '1' WHERE Order_ID = " + QuotedStr(cast::openOrder));
+    session.answers.expect("You can't assign someone to a closed order.");
+    Click(window, "Mass Assign");
+    EXPECT_EQ(offered, marked);
 
     Choose(people.view(), "Select All for Email");
     Click(window, "Email All Selected");

@@ -109,8 +109,6 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
             SCOPED_TRACE(record->GetScreenID().toStdString() + (isNew ? " new" : fills ? " filled" : " emptied"));
             QAction* save = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save");
             if (!save || !save->isEnabled() || (isNew && (!fills || ofSeveral.contains(record->GetScreenID())))) return delete record;
-            Front(*record);
-            if (QWidget* first = record->focusWidget()) first->clearFocus(); // who leaves it later would reckon with what is filled in
             int number = 0;
             for (TQORPanel* field : record->fields())
                 if (!takesTyping(*field) || (isNew && !field->GetEditText().isEmpty()))
