@@ -125,6 +125,8 @@ TEST_F(MatchWindow, WorksWithWhomItMarks) {
     EXPECT_EQ(offered.last(), QString(cast::openOrder) + ' ' + people.CellText("Employee ID"));
     EXPECT_EQ(opened.size(), 2);
     EXPECT_EQ(opened.last().owner, people.CellText("Employee ID"));
+    Press(Qt::Key_F8);
+    EXPECT_EQ(opened.last().detail, "APPOINTMENT");
 }
 
 TEST_F(MatchWindow, SendsTheResumesOfWhomItMarks) {
@@ -408,6 +410,9 @@ TEST_F(MatchWindow, LeavesTheLibraryAtTheNewOne) {
 // From the first criterion to the list: proposals, a range in a group, the question about a group of one.
 TEST_F(MatchWindow, AsksForWhomItLooks) {
     const QString match = InitializeZentraMATCH(cast::yearOrder, "Packers");
+    const QString responder = cast::inactive; // who has said that he would come
+    db1.Execute(QString("INSERT INTO ZMResponse (ZentraMATCHKey, Employee_ID, State) VALUES (%1, %2, 'Accepted')")
+                    .arg(QuotedStr(match), QuotedStr(responder)));
     TBForm& window = open({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
     EXPECT_EQ(list(window).GetRowCount(), 0);
     const InNextDialog ask([&](QDialog& dialog) {
@@ -416,6 +421,7 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
         quick.fieldNamed(u"rbAll")->SetEditText("1");
         quick.fieldNamed(u"pdeSkill1")->SetEditText("E");
         quick.fieldNamed(u"pdeSkill2")->SetEditText("E01");
+        quick.fieldNamed(u"ckInclude")->SetEditText("1");
         auto* advanced = quick.findChild<QPushButton*>("cmdAdvanced");
         {
             const InNextDialog first([](QDialog& dialog) { // there are none yet: it begins with one, and is back with it
@@ -456,7 +462,9 @@ TEST_F(MatchWindow, AsksForWhomItLooks) {
     const QString found = one("SELECT COUNT(*) FROM EmployeeMaster EM, EmployeeAvailability A WHERE EM.Status = '1' "
                               "AND EM.Assignment_Active_Count = 0 AND A.Employee_ID = EM.Employee_ID "
                               "AND A.Maximum_Travel_Mileage BETWEEN 10 AND 20 "
-                              "AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE 'E01%')");
+                              "AND EM.Employee_ID IN (SELECT Employee_ID FROM EmployeeSkill WHERE Skill_ID LIKE 'E01%') "
+                              "OR EM.Employee_ID = A.Employee_ID AND EM.Employee_ID = " +
+                              QuotedStr(responder));
     EXPECT_EQ(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)), found);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QString::number(list(window).GetRowCount()) == found; }));
 }
