@@ -50,7 +50,7 @@ void EntryForm::FormShow() {
     SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
     FillAgain();
     setWindowTitle(title());
-    (work_.mailTo.isEmpty() ? static_cast<TQORPanel&>(text.pdeEmailSubject) : text.pdmemoComment).FocusEdit();
+    text.pdeEmailSubject.FocusEdit();
 }
 
 void EntryForm::FillAgain() {
