@@ -90,9 +90,10 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     EXPECT_EQ(sent[0].assignment + u' ' + sent[0].address, "00000009 ann@example.com");
 
     const Opened opened({"DOSSIER"});
-    list = &dynamic_cast<TBaseViewGridForm&>(open("PM02"));
-    Click(*list, "Select All");
-    Click(*list, "Print Selected");
-    ASSERT_EQ(opened.size(), 1);
-    EXPECT_EQ(opened[0].detail + u' ' + opened[0].owner, "frmPrepareMeritEvaluation 00000009");
+    for (const auto& [screen, form] : {std::pair{"PM02", "frmPrepareMeritEvaluation"}, {"PS02", "frmPrepareEmployeeSatisfaction"}}) {
+        list = &dynamic_cast<TBaseViewGridForm&>(open(screen));
+        Click(*list, "Select All");
+        Click(*list, "Print Selected");
+        EXPECT_EQ(opened.last().detail + u' ' + opened.last().owner, QLatin1String(form) + " 00000009");
+    }
 }

@@ -22,6 +22,7 @@
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 
 // Ann works for Acme, where Carl answers the telephone.
 class EntryEditor : public testing::Test {
@@ -229,6 +230,31 @@ TEST_F(EntryEditor, IsLinkedToOthers) {
     EXPECT_FALSE(menu->MenuItemByCaption("Add Link")->isEnabled());
     Click(entry, "Save");
     EXPECT_EQ(rowOf("Employee_Name, Contact_Name, Division_Name, Customer_Name, Order_ID"), "Lee, Ann|Carl Poe|Works|Acme|00000009|");
+}
+
+// Who asks for an entry from another window says what it is about.
+TEST_F(EntryEditor, KnowsWhomItIsAbout) {
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000009', '00000001', '00000002', 'C') "
+                "INSERT INTO OrderCareer (Order_ID, Employee_ID) VALUES ('00000009', '00000007')");
+    const auto save = [](TBForm& entry) {
+        dynamic_cast<TQORCombo&>(*entry.fieldNamed(u"pdcbEvent")).SetItemIndex(0);
+        Click(entry, "Save");
+    };
+    for (const bool isPlanned : {true, false}) {
+        Request(CareerStep{.order = "00000009", .employee = "00000007", .contact = "00000003", .isPlanned = isPlanned});
+        save(*g_wq.CurrentForm());
+    }
+    const char* about = "Employee_Name, Contact_Name, Order_ID";
+    EXPECT_EQ(rowOf(about), "Lee, Ann|Carl Poe|00000009|");
+    EXPECT_EQ(rowOf("EmployeeKey, ContactKey, OrderKey", "Planner"), "00000007|00000003|00000009|");
+
+    db1.Execute("DELETE FROM History");
+    save(add("HISTORY", "OM", "00000009"));
+    EXPECT_EQ(rowOf(about), "Lee, Ann||00000009|") << "he was placed there";
+
+    db1.Execute("DELETE FROM History");
+    save(add("HISTORY", "EM", "00000007;CT-00000003"));
+    EXPECT_EQ(db1.Query("SELECT ISNULL(Employee_Name, Contact_Name) FROM History ORDER BY 1").texts().join(", "), "Carl Poe, Lee, Ann");
 }
 
 TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
