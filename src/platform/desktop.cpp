@@ -116,6 +116,13 @@ LockKeys lockKeys() {
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
 }
 
+static xcb_atom_t atomOf(xcb_connection_t* desktop, const char* name) {
+    auto* found = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
+    const xcb_atom_t atom = found ? found->atom : xcb_atom_t(XCB_ATOM_NONE);
+    std::free(found);
+    return atom;
+}
+
 // What the X server knows of a window, or (0) of the whole desktop; nothing on other displays.
 static QByteArray property(xcb_window_t window, const char* name) {
     const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
@@ -123,12 +130,9 @@ static QByteArray property(xcb_window_t window, const char* name) {
     if (!desktop) return {};
     if (!window) window = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
     QByteArray value;
-    auto* atom = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
-    const auto asked =
-        xcb_get_property(desktop, false, window, atom ? atom->atom : xcb_atom_t(XCB_ATOM_NONE), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
+    const auto asked = xcb_get_property(desktop, false, window, atomOf(desktop, name), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
     auto* found = xcb_get_property_reply(desktop, asked, nullptr);
     if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
-    std::free(atom);
     std::free(found);
     return value;
 }
@@ -170,17 +174,18 @@ bool othersAreActive() {
 
 bool hasKeyboard(const QWidget& window) { return windowWithKeyboard() == window.winId(); }
 
-// Some desktops lay a new window on top that doesn't get the keyboard.
+// Some desktops lay a new window on top that doesn't get the keyboard. They all heed a taskbar that activates the one below.
 void keepOthersOnTop() {
     const xcb_window_t active = activeWindow();
     if (!active) return;
     xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
-    xcb_configure_request_event_t wish{.response_type = XCB_CONFIGURE_REQUEST,
-                                       .stack_mode = XCB_STACK_MODE_ABOVE,
-                                       .parent = root,
-                                       .window = active,
-                                       .value_mask = XCB_CONFIG_WINDOW_STACK_MODE};
+    constexpr quint32 taskbar = 2;
+    const xcb_client_message_event_t wish{.response_type = XCB_CLIENT_MESSAGE,
+                                          .format = 32,
+                                          .window = active,
+                                          .type = atomOf(desktop, "_NET_ACTIVE_WINDOW"),
+                                          .data = {.data32 = {taskbar, XCB_CURRENT_TIME}}};
     xcb_send_event(desktop, false, root, XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&wish));
     xcb_flush(desktop);

@@ -66,7 +66,7 @@ public:
             QWidget* window = widgetOf(now);
             if (!window || !takesKeys(*window)) return;
             const QWidget* before = front(); // which has the keyboard again, or still, when this tells of the past
-            if (!awaited_ && !(before && hasKeyboard(*before))) PutInFront(*window); // he has gone there himself
+            if (!awaited_ && !(before && hasKeyboard(*before))) putInFront(*window); // he has gone there himself
             if (awaited_ == window) awaited_ = nullptr;
             if (QWidget* first = front(); first && first != window) bringForward(*first);
         });
@@ -75,11 +75,6 @@ public:
     QWidget* front() const {
         const auto found = std::ranges::find_if(windows_, [](const QWidget* one) { return one && isFree(*one); });
         return found == windows_.end() ? nullptr : found->data();
-    }
-
-    void PutInFront(QWidget& window) {
-        windows_.removeIf([&window](const QWidget* one) { return !one || one == &window; });
-        windows_.prepend(&window);
     }
 
     Time Now() const { return ofClock() - ahead_.value_or(0); }
@@ -94,9 +89,13 @@ public:
         switch (event->type()) {
         case QEvent::Show:
         case QEvent::ZOrderChange:
-            if (widget && !event->spontaneous() && widget->isVisible() && takesKeys(*widget) &&
-                !widget->testAttribute(Qt::WA_ShowWithoutActivating))
-                bringForward(*widget);
+            if (!widget || event->spontaneous() || !widget->isVisible() || !takesKeys(*widget) ||
+                widget->testAttribute(Qt::WA_ShowWithoutActivating))
+                return false;
+            // X11's desktops, and Qt there, activate whatever opens; but its user may have gone to another program.
+            if (event->type() == QEvent::Show && QGuiApplication::platformName() == "xcb" && !isAlone(*widget))
+                widget->windowHandle()->setFlag(Qt::WindowDoesNotAcceptFocus);
+            bringForward(*widget);
             return false;
         case QEvent::Hide:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
@@ -104,6 +103,7 @@ public:
             leave(*widget);
             return false;
         case QEvent::Expose:
+            static_cast<QWindow*>(to)->setFlag(Qt::WindowDoesNotAcceptFocus, false);
             if (awaited_ && to == awaited_->windowHandle()) activate();
             return false;
         case QEvent::MouseButtonPress:
@@ -123,9 +123,14 @@ public:
 
     bool nativeEventFilter(const QByteArray& kind, void* message, qintptr*) override {
         if (kind != "xcb_generic_event_t") return false;
+        const int type = static_cast<xcb_generic_event_t*>(message)->response_type & 0x7f;
+        if (type == XCB_PROPERTY_NOTIFY) {
+            const auto& change = *static_cast<xcb_property_notify_event_t*>(message);
+            if (!QWidget::find(change.window)) known_ = change.time; // of the whole desktop
+        }
+        if (type != XCB_KEY_PRESS) return false;
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
-        if ((key.response_type & 0x7f) != XCB_KEY_PRESS) return false;
-        read_ = key.time;
+        known_ = read_ = key.time;
         if (awaited_ && awaited_->isModal()) lose();
         if (const QWidget* window = front(); window && !QWidget::find(key.event))
             key.event = xcb_window_t(window->winId()); // it has closed
@@ -133,8 +138,16 @@ public:
     }
 
 private:
+    void putInFront(QWidget& window) {
+        windows_.removeIf([&window](const QWidget* one) { return !one || one == &window; });
+        windows_.prepend(&window);
+    }
+    // The program starts: whether its user goes there is between him and his desktop.
+    bool isAlone(const QWidget& window) const {
+        return std::ranges::none_of(windows_, [&window](const QWidget* one) { return one && one != &window && one->isVisible(); });
+    }
     void bringForward(QWidget& window) {
-        PutInFront(window);
+        putInFront(window);
         if (front() != &window && !window.isModal()) return;     // it waits behind a dialog
         const bool isLeaving = awaited_ && isExposed(*awaited_); // the desktop still goes to another
         awaited_ = isLeaving || QGuiApplication::focusWindow() != window.windowHandle() ? &window : nullptr;
@@ -148,11 +161,16 @@ private:
     }
     void activate() {
         QWidget& window = *awaited_;
-        if (othersAreActive()) return void(awaited_ = nullptr);
+        if (othersAreActive()) {
+            awaited_ = nullptr;
+            if (isAlone(window)) return;
+            keepOthersOnTop();
+            return QApplication::alert(&window);
+        }
         window.activateWindow();
         const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();
         if (!desktop || !desktop->connection()) return;
-        xcb_set_input_focus(desktop->connection(), XCB_INPUT_FOCUS_PARENT, xcb_window_t(window.winId()), XCB_CURRENT_TIME);
+        xcb_set_input_focus(desktop->connection(), XCB_INPUT_FOCUS_PARENT, xcb_window_t(window.winId()), known_);
         xcb_flush(desktop->connection());
     }
 
@@ -163,7 +181,7 @@ private:
         if (isPress && isTorn_) return key.accept(), true;                               // nor is it a shortcut
         if (key.type() == QEvent::ShortcutOverride) hadList_ = QApplication::activePopupWidget();
         if (key.type() == QEvent::KeyPress && hadList_ && !QApplication::activePopupWidget()) return true; // it has closed the list
-        QWidget* window = activeFront();
+        QWidget* window = isPress ? activeFront() : front();
         if (!window || !window->windowHandle() || window->windowHandle() == &to) return false;
         QCoreApplication::sendEvent(window->windowHandle(), &key);
         return true;
@@ -219,6 +237,7 @@ private:
     bool isGiving_ = false;
     std::optional<Time> ahead_;                 // what the clock is, of the keyboard's time
     Time last_ = 0, read_ = 0;                  // the last key; the last one that Qt has read
+    Time known_ = XCB_CURRENT_TIME;             // until when it is known who is active: whoever has left since isn't called back
     int pause_ = 0;                             // before the last key
     bool wasCommand_ = false, hadList_ = false; // the last key; a list that was open before it
     bool isTorn_ = false;                       // the text has lost some of its keys: the rest would land in a wrong field
@@ -259,15 +278,5 @@ private:
 } // namespace
 
 QWidget* windowInFront() { return keyboard ? keyboard->front() : nullptr; }
-
-void showInFront(QWidget& window) {
-    const bool isLate = !window.testAttribute(Qt::WA_ShowWithoutActivating) && othersAreActive();
-    if (isLate) window.setAttribute(Qt::WA_ShowWithoutActivating); // which counts when it is made
-    window.show();
-    if (!isLate) return window.raise();
-    window.setAttribute(Qt::WA_ShowWithoutActivating, false);
-    keyboard->PutInFront(window);
-    keepOthersOnTop();
-}
 
 void letBeRead(QWidget& message) { new Reading(message); }

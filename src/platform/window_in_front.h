@@ -4,11 +4,9 @@ class QWidget;
 
 // The window that gets what is typed: the one that was opened or used last. The desktop follows, some time later. It is
 // also the parent of a message, and who closes leads back to the one before. Windows that come unasked
-// (Qt::WA_ShowWithoutActivating) wait until somebody goes to them.
+// (Qt::WA_ShowWithoutActivating) wait until somebody goes to them. Whoever has gone to another program meanwhile keeps the
+// keyboard there: what opens then lies behind it, and the desktop marks ours.
 QWidget* windowInFront();
-
-// For a window that was asked for: it opens behind another program that the user has gone to meanwhile, who types there.
-void showInFront(QWidget& window);
 
 // To be called before a message is shown: who types on, before he can have read it, doesn't answer it.
 void letBeRead(QWidget& message);

@@ -86,6 +86,7 @@ void TWindowQueue::ShowForm(TBForm* form) {
     }
     if (form->isMinimized()) form->setWindowState(form->windowState() & ~Qt::WindowMinimized);
     if (form->IsDocked()) form->show();
-    showInFront(*form->window());
+    form->window()->show();
+    form->window()->raise();
     if (form->IsDocked()) (form->focusWidget() ? form->focusWidget() : form)->setFocus(); // and not what was used on another page
 }
