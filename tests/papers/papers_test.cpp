@@ -98,6 +98,14 @@ TEST(Papers, KeepTogetherWhatBelongsTogether) {
     }
 }
 
+TEST(Papers, SayOneThingOrTheOther) {
+    Session session;
+    for (const auto& [paid, text] : {std::pair{"0", "Please pay"}, {"", "Please pay"}, {"1", "Thank you"}})
+        EXPECT_EQ(printed("paper Bill Bill\n  when PAID\n    text\n      | Thank you\n  unless PAID\n    text\n      | Please pay\n",
+                          [paid = paid](PaperRun& run) { run.give("PAID", paid); }),
+                  text);
+}
+
 // A comment in a list is whole, with its line breaks, and no letter lies where printers don't reach.
 TEST(Papers, LookLikeALinePrinterWhereTheyShould) {
     Session session;

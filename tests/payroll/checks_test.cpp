@@ -290,6 +290,8 @@ TEST_F(Checks, AreEnteredByHand) {
         deduct(check, "btnAddTaxes", "OASDI", "100", false);
         deduct(check, "btnAddTaxes", "OASDI", "50", true);
         deduct(check, "btnAddDeductions", "HEALTH", "20", false);
+        deduct(check, "btnAddDeductions", "ADVANCE", "30", false);
+        ClickButton(check, "btnDeleteDeductions"); // the last one, which he has paid back
         deduct(check, "btnEditDeductions", "HEALTH", "900", false);
         EXPECT_EQ(shown(check, "pdNumNet"), "$0.00"); // which a check may come to
         Front(check);

@@ -194,10 +194,11 @@ TEST_F(Invoicing, LeaveForeignBranchesAlone) {
 }
 
 TEST_F(Invoicing, RangesGoOutAgain) {
+    db1.Execute("UPDATE EINVLineCastDYN SET BPTemplateCode = 'OLD', Invoice_Delivery_Method = 'OLD' WHERE DYNInvcNmbr = 'IVC0000002'");
     const struct {
         const char *first, *last;
         bool accepted;
-    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"ivc1", "IVC0000003", true}};
+    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"crm1", "IVC0000003", true}};
     on(
         "", "",
         [&](TBForm& form, TQORGridSQL& groups) {
@@ -213,7 +214,8 @@ TEST_F(Invoicing, RangesGoOutAgain) {
         },
         "RECAST");
     db1.Execute("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE 'IVC0000001, IVC0000002', 1"); // a colleague's printer has finished the old ones
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3") << "no memo";
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM EINVLineCastDYN WHERE 'OLD' IN (BPTemplateCode, Invoice_Delivery_Method)"), "0");
     on(
         "", "",
         [&](TBForm& form, TQORGridSQL& groups) { // a single one

@@ -163,6 +163,13 @@ const Case cases[] = {
      "SELECT Line FROM #File WHERE Line LIKE '% wages=%' OR Line LIKE '%<Tax %'",
      "<Employee ssn=\"\" last=\"Smith\" first=\"Ann\" wages=\"100.00\">; <Tax code=\"FIT\" employee=\"5.00\" employer=\"0.00\"/>; "
      "<Tax code=\"OASDI\" employee=\"6.20\" employer=\"6.30\"/>"},
+    {"who answers claims, until when she worked",
+     "INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV') INSERT INTO PRHistEarn (PRHistoryKey, "
+     "LineKey, EarningsType, Units, Amount, WeekEnding, StateUC) SELECT PRHistoryKey, LineKey, EarningsType, Units, Amount, WeekEnding, "
+     "StateUC FROM PRHist, (VALUES (1, 'RG', 8, 120, '2027-03-07', 'IL'), (2, 'OT', 2, 45, '2027-03-14', 'IL'), (3, 'RG', 4, 60, "
+     "'2027-03-21', 'WI'), (4, 'EX', 1, 9, '2027-03-21', 'WI')) WORK (LineKey, EarningsType, Units, Amount, WeekEnding, StateUC)",
+     "EXECUTE TALX_PREPARE_UC_FILE @Today, @Today, 'TALXUC', 0",
+     "NULL, Smith, Ann, NULL, NULL, 03/14/2027, IL, 10.00, 165.00, CALV; NULL, Smith, Ann, NULL, NULL, 03/21/2027, WI, 4.00, 60.00, CALV"},
     {"and the health plan, of what she pays for it",
      "INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey, BranchKey) VALUES ('E0000001', @Today, 'CALV', 'CHI') INSERT INTO "
      "PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount) SELECT PRHistoryKey, 1, 'RG', 8, 120 FROM PRHist INSERT INTO "
@@ -185,6 +192,10 @@ const Case cases[] = {
      "'E0000001', 1000, 900)",
      "EXECUTE QORAIM_CARD_FORMAT2 -1, '', 'O0000001'",
      "CAREER, Career placement fee, 0, 0.0000, 0.0000, 1.0000, 900.0000, 1, 0, NULL, 0, NULL"},
+    {"a check of yesterday that was lost, and the one that takes its place today",
+     "INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckNumber, CheckDate) VALUES ('E0000001', 'PAYROLL', '000000000010001', @Today - 1) "
+     "DECLARE @Check int = SCOPE_IDENTITY() EXECUTE GL_CHECK_VOID @Check, @Today, 'Lost', 1, 0",
+     "SELECT DATEDIFF(day, @Today, CheckDate), DATEDIFF(day, @Today, VoidDateTime) FROM PRHist ORDER BY PRHistoryKey", "-1, 0; 0, NULL"},
     {"a check that is void on the day that it was written for",
      "INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckDate) VALUES ('E0000001', 'PAYROLL', @Today - 1) DECLARE @Day datetime = @Today "
      "- "
@@ -207,6 +218,35 @@ const Case cases[] = {
      "BillAmount, BillHours FROM V_EnhancedInvoiceDYN ORDER BY 1 DESC",
      "IVC10, Invoice, 0, 7, Ann, Packer, Overtime, 2.0000, 30.0000, 60.0000, 2.0000; "
      "CRM2, Credit Memo, 1, 7, Ann, Packer, Overtime, -2.0000, 30.0000, -60.0000, -2.0000"},
+    {"a bonus in a file: one of 40, not 40 of 40",
+     "INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'BON', 40, '2027-03-07') EXECUTE "
+     "IMPORT_IIF_BATCHES NULL",
+     "SELECT PayUnits, PayRate, PayAmount, BillAmount FROM AIM_TimecardLine", "1.0000, 40.0000, 40.0000, 0.0000"},
+    {"what a vendor gets for other codes",
+     "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co') UPDATE OrderAssignment SET VendorKey = "
+     "'V0000001' INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, RateBill, VendorPay) VALUES ('A0000001', "
+     "'O0000001', 'TRN', 15, 24, 20)",
+     "SELECT PayRate, BillRate FROM AssignmentRate WHERE Code = 'TRN'", "20.0000, 24.0000"},
+    {"what the proof says of hours that are billed, but not paid, when the rates have changed since, and of a vendor's without a rate",
+     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus, InvoiceDate) VALUES (1, '0', '9', '2027-03-07') INSERT INTO "
+     "AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey, WeekEnding) VALUES (1, 1, 'A0000001', 'E0000001', '2027-03-07') "
+     "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, VendorUnits, BillUnits, BillRate, BillAmount) VALUES (1, 'REG', 8, 8, 20, "
+     "160) UPDATE OrderAssignment SET RateRGPay = 0 EXECUTE QORAIM_BatchProof 1",
+     "SELECT Severity, Message FROM AID_BatchError ORDER BY Message", "W, Units of REG have no pay rate"},
+    {"which of these batches the payroll service has got",
+     "INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7'), (5, '1') EXECUTE QORADP_AIMBATCH_UPDATE_CS '351', '1', "
+     "'3,4'",
+     "SELECT BatchKey, PayrollStatus FROM AIM_Batch ORDER BY 1", "3, 351; 4, 7; 5, 1"},
+    {"a check in her list",
+     "INSERT INTO PRHist (EmployeeKey, CheckDate, CheckbookKey, CheckNumber, Gross, TaxFederal, TaxState, TaxLocal, TaxWC, Deductions, "
+     "CheckAmount) VALUES ('E0000001', '2027-03-05', 'PAYROLL', '000000000010001', 100, 1, 2, 4, 8, 16, 69)",
+     "SELECT [Check Number], Gross, Taxes, Deductions, [Net Amount], [Paid By] FROM dbo.GRID_EMP_PRListCheckSummary_ROWS('E0000001')",
+     "10001, 100.0000, 15.0000, 16.0000, 69.0000, Check"},
+    {"whose placement an invoice without a slip is for",
+     "INSERT INTO OrderCareer (Order_ID, Employee_ID, InvoiceDYNInvcNmbr) VALUES ('O0000001', 'E0000001', 'IVC0000001') INSERT INTO "
+     "AR_DOCUMENT (DocumentKey, BillingProfileKey) VALUES ('IVC0000001', 'B0000001') INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, "
+     "Amount) VALUES ('IVC0000001', 1, 900)",
+     "SELECT First_Name, PayBillDescription, BillAmount, BillHours FROM V_EnhancedInvoiceDYN", "Ann, Placement, 900.0000, NULL"},
     {"how far a purchase order is used",
      "INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200) "
      "INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount) VALUES ('IVC0000001', 'C0000001', 'A-1', 50), "

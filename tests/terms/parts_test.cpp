@@ -61,6 +61,11 @@ TEST_F(Parts, CommissionsAddUpToAHundred) {
         if (!each.passes) session.answers.expect("Commission total must equal 100.000 for the selected users");
         EXPECT_EQ(form.commissions.Refuses(), !each.passes);
     }
+    field<TQORCombo>("Sales1").SetEditText("ANNA");
+    EXPECT_EQ(field<TQORCombo>("Sales1Branch").GetCDCode(),
+              rowOf("SELECT Branch_ID FROM CFG_UserProfile WHERE User_ID = 'ANNA'").chopped(1));
+    ClickButton(form, "btnResetCommissions");
+    EXPECT_FALSE(form.commissions.Refuses()) << "nobody gets anything";
 }
 
 TEST_F(Parts, RatesFollowAndAreClearedByOneKey) {

@@ -199,6 +199,8 @@ TEST_F(Batches, AreProofedOnPaper) {
     EXPECT_FALSE(ProcessBatch(withErrors));
     EXPECT_TRUE(ProcessBatch(career)) << "by its billing side";
     const ProofReports reports{{"54", "55", "67"}, "multiple batches", true};
+    Configure(Key::ProofErrorReport, "ours"); // which nobody has brought yet
+    session.answers.expect("File name ours.RPT can't be found.");
     reports.Print(false);
     const auto pages = [](const char* title) {
         for (TBForm* form : g_wq.forms())

@@ -134,20 +134,22 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
             shoot(window, "slip_next");
             type(number + "~~80~5");
             shoot(window, "slip");
-            dynamic_cast<FormFields&>(window).fieldNamed(u"pdcbCheckHandling")->SetEditText("BRANCH");
+            for (const auto& [field, told] : {std::pair{u"pdcbCheckHandling", "BRANCH"}, {u"pdeDocumentNumber", "D-7"}})
+                dynamic_cast<FormFields&>(window).fieldNamed(field)->SetEditText(told);
             type("*");
             Press(Qt::Key_Escape);
         });
         EnterSlips(typed);
     }
-    const QString whose = ", BatchKey 54, WeekEnding " + Day(-1, 6).toString(Qt::ISODate) + ", StartDate " + Day(-1).toString(Qt::ISODate) +
-                          ", DaysWorked %1, WeeksWorked %2, AssignmentKey " + assignment + ", EmployeeKey " + person + '\n';
+    const QString whose = ", BatchKey 54, %3WeekEnding " + Day(-1, 6).toString(Qt::ISODate) + ", StartDate " +
+                          Day(-1).toString(Qt::ISODate) + ", DaysWorked %1, WeeksWorked %2, AssignmentKey " + assignment +
+                          ", EmployeeKey " + person + '\n';
     QString left = QString::fromStdString(changes.text()).remove(QRegularExpression("LineKey \\d+, |, TransactionCount.*(?=\n)"));
     for (const auto& [key, name] : {std::pair{before + 1, "first"}, {before + 2, "second"}})
         left.replace("TimecardKey " + QString::number(key), name);
     EXPECT_EQ(left, "AIM_Batch 54: PayrollStatus 0 (was 7), BillingStatus 0 (was 7)\n" // it was proofed before
                     "new AIM_Timecard: first" +
-                        whose.arg(5).arg(1) + "new AIM_Timecard: second" + whose.arg(10).arg(2) +
+                        whose.arg("5", "1", "") + "new AIM_Timecard: second" + whose.arg("10", "2", "DocumentNumber D-7, ") +
                         "new AIM_TimecardLine: first, PayBillCode REG, PayUnits 40.0, PayRate 20.0, PayAmount 800.0, BillUnits 40.0, "
                         "BillRate 30.0, BillAmount 1200.0\n"
                         "new AIM_TimecardLine: first, PayBillCode ACA, BillUnits 40.0, BillRate 0.5, BillAmount 20.0\n"
@@ -555,16 +557,34 @@ TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
     SlipEntry typed = entry();
     {
         const InNextDialog work([&](QDialog& window) {
+            const auto press = [&](const char* command) { window.findChild<TQORSmoothMenu*>()->MenuItemByCaption(command)->trigger(); };
             type(number + "~~40");
             {
                 const InNextDialog deduct([](QDialog& window) {
                     auto& form = dynamic_cast<TBForm&>(window);
                     form.fieldNamed(u"pdcmbDeduction")->SetEditText("ADVANCE");
-                    form.fieldNamed(u"pdnumAmount")->SetEditText("20");
+                    form.fieldNamed(u"pdnumAmount")->SetEditText("25");
                     Press(Qt::Key_F9);
                 });
-                window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Add Deduction")->trigger(); // while the hours are still being typed
+                press("Add Deduction"); // while the hours are still being typed
             }
+            {
+                const InNextDialog less([](QDialog& window) {
+                    dynamic_cast<TBForm&>(window).fieldNamed(u"pdnumAmount")->SetEditText("20");
+                    Press(Qt::Key_F9);
+                });
+                press("Edit Deduction");
+            }
+            {
+                const InNextDialog another([](QDialog& window) {
+                    dynamic_cast<TBForm&>(window).fieldNamed(u"pdcmbDeduction")->SetEditText("UNIFORM");
+                    Press(Qt::Key_F9);
+                });
+                press("Add Deduction");
+            }
+            EXPECT_TRUE(window.findChild<TQORGridSQL*>("gridDeductions")->SelectRow({"Deduction"}, {"Uniforms"}));
+            session.answers.expect("Delete deduction Uniforms for $15.00?", Answer::Yes); // he has brought them back
+            press("Delete Deduction");
             window.activateWindow();
             EXPECT_TRUE(QTest::qWaitForWindowActive(&window));
             type("*");
@@ -573,20 +593,49 @@ TEST_F(SlipTyping, BillsTheHoursBesideADeduction) {
         EnterSlips(typed);
     }
     EXPECT_EQ(slips("SLIP.TimecardKey > " + QString::number(before)), person + " REG 40.0000 40.0000 ");
-    EXPECT_EQ(rowOf("SELECT DeductionKey, DeductionMethod, Amount, CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Deduction WHERE "
-                    "BatchKey = 54 AND EmployeeKey = '" +
-                    person + "'"),
-              "ADVANCE|3|20.0000|" + DayText(-1, 6) + '|');
+    EXPECT_EQ(db1.Query("SELECT DeductionKey, DeductionMethod, Amount, CONVERT(varchar(10), WeekEnding, 101) FROM AIM_Deduction WHERE "
+                        "BatchKey = 54 AND EmployeeKey = '" +
+                        person + "'")
+                  .joinedRows("|"),
+              QStringList("ADVANCE|3|20.0000|" + DayText(-1, 6) + '|'));
+}
+
+TEST_F(SlipTyping, PaysTheVendorInPlaceOfThePerson) {
+    db1.Execute("UPDATE OrderAssignment SET VendorKey = (SELECT MIN(Vendor_ID) FROM VendorAffiliated), RateRGVendor = 16, RateRGBill = 30, "
+                "ACAFee_Amount = 0 WHERE Employee_ID = '" +
+                person + "'");
+    SlipEntry typed = entry();
+    {
+        const InNextDialog work([&](QDialog&) {
+            type(number + "~~40");
+            Press(Qt::Key_Right);
+            Press(Qt::Key_Right);
+            type("38*"); // the customer agreed to less
+            Press(Qt::Key_Escape);
+        });
+        EnterSlips(typed);
+    }
+    EXPECT_EQ(
+        rowOf("SELECT PayUnits, PayAmount, VendorUnits, VendorAmount, BillUnits, BillAmount FROM AIM_TimecardLine WHERE TimecardKey = " +
+              QString::number(newest())),
+        "0.0000|0.0000|40.0000|640.0000|38.0000|1140.0000|");
 }
 
 TEST_F(SlipTyping, TakesADeductionOnce) {
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '7' WHERE BatchKey = 56");
     const QString owns = "SELECT Amount FROM AIM_Deduction WHERE BatchKey = 56 AND EmployeeKey = '00000001'";
+    db1.Execute("UPDATE DYNCLONE_UPR40900_UPR_SETP_Deduction SET DEDNMTHD = 2 WHERE DEDUCTON = 'GARNISH'");
     const InNextDialog work([](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        for (const char* passed : {"UNIFORM", "ADVANCE", "UNIFORM"}) // which is pending already
-            form.fieldNamed(u"pdcmbDeduction")->SetEditText(passed);
-        EXPECT_EQ(form.fieldNamed(u"pdnumAmount")->GetEditText(), "$12.50");
+        const std::tuple<const char*, const char*, const char*> passed[] = {
+            {"UNIFORM", "$12.50", "Second set of work clothes"}, // pending already
+            {"GARNISH", "15.00", ""},                            // percent of the net
+            {"ADVANCE", "$50.00", ""},
+            {"UNIFORM", "$12.50", "Second set of work clothes"}};
+        for (const auto& [code, amount, comment] : passed) {
+            form.fieldNamed(u"pdcmbDeduction")->SetEditText(code);
+            EXPECT_EQ(shown(form, "pdnumAmount") + shown(form, "pdeComment"), QString(amount) + comment) << code;
+        }
         form.fieldNamed(u"pdnumAmount")->SetEditText("20");
         Press(Qt::Key_F9);
     });

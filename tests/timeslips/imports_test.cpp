@@ -273,6 +273,14 @@ TEST_F(CardImport, KeepsItsProfiles) {
                     const InNextDialog add(fill("pdeToMap", "N'1", "OT"));
                     button("Data Mapping", "Add")->click();
                 }
+                {
+                    const InNextDialog add(fill("pdeToMap", "N2", "DT"));
+                    button("Data Mapping", "Add")->click();
+                }
+                EXPECT_TRUE(manage.findChildren<TQORGridSQL*>().last()->SelectRow({"Code in File"}, {"N2"}));
+                session.answers.expect("Continue with DELETE ?", Answer::Yes);
+                session.answers.expect("Delete successful");
+                button("Data Mapping", "Delete")->click();
                 EXPECT_EQ(rowOf("SELECT Format_Name, PayCode_ToMap, Calvane_PayCode FROM IMPORT_TC_PAYCODE_FORMAT "
                                 "F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
                                 "LIKE 'Night%'"),

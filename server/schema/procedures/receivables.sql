@@ -100,7 +100,7 @@ BEGIN
              LEFT JOIN AIM_TimecardLine WORK ON WORK.LineKey = LINE.TimecardLineKey
              LEFT JOIN SlipTerms TERM ON TERM.TimecardKey = WORK.TimecardKey
         WHERE LINE.DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Document)
-    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNDocType = 1 AND DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Document)
+    UPDATE EINVLineCastDYN SET IsPrintNeeded = (SELECT ISNULL(MAX(IsPrintNeeded), 0) + 1 FROM EINVLineCastDYN) WHERE DYNInvcNmbr IN (SELECT DYNInvcNmbr FROM #Document)
     COMMIT TRANSACTION
 END
 GO
