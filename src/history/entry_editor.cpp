@@ -155,7 +155,7 @@ private:
         pdcbEvent.SetEn(!work_.careerStep || work_.event.isEmpty());
         keepLinks(work_.links);
         attachment.Load({});
-        EmailTab.Load({});
+        EmailTab.Load({.others = work_.mailTo});
         if (work_.resumes) {
             attachment.Attach(work_.resumes->file, true);
             pdcbMethod.SelectCode(work_.resumes->byMail ? "E" : "W");

@@ -50,7 +50,7 @@ void EntryForm::FormShow() {
     SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
     FillAgain();
     setWindowTitle(title());
-    text.pdeEmailSubject.FocusEdit();
+    (work_.mailTo.isEmpty() ? static_cast<TQORPanel&>(text.pdeEmailSubject) : text.pdmemoComment).FocusEdit();
 }
 
 void EntryForm::FillAgain() {

@@ -72,6 +72,17 @@ QList<RecordLinks> recordsOf(const Opening& opening) {
     return records;
 }
 
+// The owner of an order is told something about it.
+void writeToOwner(EntryWork& work) {
+    const QString order = work.links[TQORContext::Order];
+    work.event = "FU";
+    work.subject = QString("Re: ") + order;
+    work.mailTo = db1.ExecuteCommand(
+        QString("SELECT OWNER.InternetSMTPEmail FROM OrderMaster OM JOIN CFG_UserProfile OWNER ON OWNER.User_ID = OM.User_Owner "
+                "WHERE OM.Order_ID = ") +
+        QuotedStr(order));
+}
+
 void LoadCompleteCareerPlannerForm(const Opening& opening) {
     const bool callReport = opening.screen.compare("CR01", Qt::CaseInsensitive) == 0;
     if (!opening.record.isEmpty()) return opening.context.isEmpty() && !callReport ? LoadPlanned(opening) : LoadEntry(opening);
@@ -82,6 +93,7 @@ void LoadCompleteCareerPlannerForm(const Opening& opening) {
         work.records = recordsOf(opening);
     else if (const TQORContext context = HistoryContext(opening.context); context != TQORContext::Link)
         work.links[context] = opening.owner;
+    if (mode == "L3OOHISTORY") writeToOwner(work);
     if (mode.endsWith("HISTORY") && work.links.Closest() == TQORContext::Order) // the one who was placed
         work.links[TQORContext::Employee] =
             db1.ExecuteCommand(QString("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = ") + QuotedStr(opening.owner));

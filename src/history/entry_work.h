@@ -34,6 +34,7 @@ struct EntryWork {
     bool careerStep = false;  // that leads a candidate to a career order
     QString event;            // proposed; that of a career step stays
     QString subject, comment; // to begin with
+    QString mailTo;           // an address that shall get it
     std::function<void(const QString&)> told;
     std::optional<Resumes> resumes;
 

@@ -411,6 +411,17 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     EXPECT_EQ(taken().size(), 7);
 }
 
+TEST_F(MailedEntry, TellsTheOwnerOfAnOrder) {
+    db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, User_Owner) VALUES ('00000005', '00000001', 'BOB') "
+                "UPDATE CFG_UserProfile SET InternetSMTPEmail = 'bob@example.com' WHERE User_ID = 'BOB'");
+    Front(add("L3OOHISTORY", "OM", "00000005"));
+    QTest::keyClicks(QApplication::focusWidget(), "Two more people");
+    Press(Qt::Key_F9);
+    EXPECT_EQ(taken().join(u' '), "bob");
+    EXPECT_EQ(rowOf("Event, InternetSMTPSubject, Comment, SMTPOther, Order_ID"),
+              "FU|Re: 00000005|Two more people|bob@example.com|00000005|");
+}
+
 TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = "
                 "'00000007', @ContactKey = '00000003'");
