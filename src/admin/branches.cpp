@@ -49,7 +49,7 @@ private:
     TQORxEdit& pdeUser2 = field<TQORxEdit>("pdeUser2", "User Defined 2", "UserDefined2").wide();
     TQORxEdit& pdeUser3 = field<TQORxEdit>("pdeUser3", "User Defined 3", "UserDefined3").wide();
 
-    QGroupBox& evaluationGroup = group("Evaluation Programme (RAVLS)"); // printed on order confirmations
+    QGroupBox& evaluationGroup = group("Evaluation Program (RAVLS)"); // printed on order confirmations
     TQORxEdit& pdeRAVL1 = field<TQORxEdit>("pdeRAVL1", "Line 1", "RAVL_Line_1").wide();
     TQORxEdit& pdeRAVL2 = field<TQORxEdit>("pdeRAVL2", "Line 2", "RAVL_Line_2").wide();
     TQORxEdit& pdeRAVL3 = field<TQORxEdit>("pdeRAVL3", "Line 3", "RAVL_Line_3").wide();

@@ -44,12 +44,12 @@ private:
                         isGone, rows.value(row, u"User_ID") + u'\n' + rows.value(row, u"Host_ID"));
         }
         holders.setFocus();
-        status().showMessage(rows.isEmpty() ? "No record is locked" : "Space ticks whose records shall be free");
+        status().showMessage(rows.isEmpty() ? "No record is locked" : "Press Space to choose whose records to release");
     }
 
     void bSaveClick() override {
         const QStringList chosen = holders.CheckedKeys();
-        if (chosen.isEmpty()) return inform("Please tick whose records shall be free.");
+        if (chosen.isEmpty()) return inform("Please choose whose records to release.");
         int count = 0;
         try {
             const WaitCursor wait;

@@ -46,7 +46,7 @@ Checked checkedValue(const QString& key, const QString& type, const QString& tex
     };
     if (const QStringList known = words.value(key); !known.isEmpty()) {
         if (known.contains(text, Qt::CaseInsensitive)) return {text.toUpper(), {}};
-        return {{}, QString("This key doesn't know \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(", "))};
+        return {{}, QString("This key can't be \"%1\".\r\n\r\nMust be one of: %2").arg(text, known.join(", "))};
     }
     static const QRegularExpression whole("^[+-]?(\\d+|(\\$|0[xX])[0-9a-fA-F]+)$"), amount("^[+-]?(\\d+\\.?\\d*|\\.\\d+)([eE][+-]?\\d+)?$");
     // A build that this client isn't within would keep everybody out, and nobody could take it back.

@@ -102,7 +102,7 @@ private:
     TQORNumEdit& length = field<TQORNumEdit>("length", "Default Appointment Length", Local::AppointmentLength).whole().range(1, 1440);
     TQORCheckbox& showFirst = field<TQORCheckbox>("showFirst", "Show First Appointment on Day", Local::ShowFirstAppointment).wide();
     TQORNumEdit& start = field<TQORNumEdit>("start", "Start of Workday (0-23)", Local::StartOfDay).whole().refuses([this] {
-        return start.GetValue() >= 0 && start.GetValue() < 23 ? QString() : "The workday begins between 0 and 22 o'clock.";
+        return start.GetValue() >= 0 && start.GetValue() < 23 ? QString() : "The workday must begin between hour 0 and hour 22.";
     });
     TQORNumEdit& end =
         field<TQORNumEdit>("end", "End of Workday (0-23)", Local::EndOfDay).whole().refuses([this] { return refusedWorkday(); });
@@ -126,7 +126,7 @@ private:
     });
 
     QString refusedWorkday() const {
-        return end.GetValue() > 23                 ? "The workday ends by 23 o'clock."
+        return end.GetValue() > 23                 ? "The workday must end by hour 23."
                : end.GetValue() > start.GetValue() ? QString()
                                                    : "The workday must end after it has started.";
     }

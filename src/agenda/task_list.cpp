@@ -123,7 +123,7 @@ private:
                                                    SQLBit(rbPastDue.isChecked()), ofDay ? SQLDate(PlannerMonthIndex_.date()) : "NULL",
                                                    SQLBit(ofDay)));
         viewGridSQL().RefreshSQL();
-        ShowCount("item is to be done", "items are to be done", "Nothing is to be done");
+        ShowCount("item to do", "items to do", "Nothing to do");
     }
     void mnuRefreshClick() override { Reload(); }
 

@@ -398,7 +398,7 @@ void TfrmContMaster::exportContact() {
     card.eMail = pdleEmail.GetEditText();
     card.webPage = pdleWWW.GetEditText();
     saveContact(card);
-    status().showMessage(QString("%1 stands in your address book").arg(fullName()));
+    status().showMessage(QString("%1 is in your address book").arg(fullName()));
 }
 
 } // namespace

@@ -168,7 +168,7 @@ void TfrmASAPCustomer::bSaveClick() {
     if (!InitializeSaveVariables() || MissingRequired() || !placeKnown()) return;
     lookedFor_.clear(); // a colleague may have been quicker
     lookForHim();
-    if (!lblOnFile.isHidden() && !confirm(lblOnFile.text() + ".\r\rAdd a new customer nevertheless?")) return;
+    if (!lblOnFile.isHidden() && !confirm(lblOnFile.text() + ".\r\rAdd a new customer anyway?")) return;
     NewCustomer customer;
     try {
         const WaitCursor wait;

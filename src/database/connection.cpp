@@ -181,7 +181,7 @@ static const QString wasLost = "The connection to the database was lost.", noAns
 // What may be done all the same would be done twice by whoever just tries again.
 static QString told(const QString& what, bool mayBeDone) {
     return what + "\r\n\r\nWhat you have typed is still here. " +
-           (mayBeDone ? "Please look whether it is stored before you try again." : "Please try again when the server is back.");
+           (mayBeDone ? "Please check whether it was saved before you try again." : "Please try again when the server is back.");
 }
 
 bool TQORDatabase::Connection::isDead() const {
@@ -350,7 +350,7 @@ QString TQORDatabase::Connection::whoHoldsUp() {
                                "'Session') = 0 AND User_ID <> " +
                                QuotedStr(user));
     const QStringList names = row->sets.empty() ? QStringList() : row->sets[0].texts();
-    return QString("%1 is storing something that this has to wait for.\r\n\r\n"
+    return QString("%1 is saving something that this has to wait for.\r\n\r\n"
                    "What you have typed is still here. Please try again in a moment.")
         .arg(names.isEmpty() ? "Somebody else" : names.join(" or "));
 }

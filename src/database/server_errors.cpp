@@ -51,7 +51,8 @@ QString logLine(const odbc::Notice& notice) {
 static QString explained(const odbc::Notice& notice) {
     const QString text = QString::fromStdString(notice.text);
     constexpr int sameKey = 2627, sameInIndex = 2601, notGranted = 229;
-    if (notice.number == sameKey || notice.number == sameInIndex) return "This is stored already. Somebody else may have done it just now.";
+    if (notice.number == sameKey || notice.number == sameInIndex)
+        return "This has already been saved. Somebody else may have done it just now.";
     if (notice.number == notGranted) return "You are not allowed to do this. Your administrator can change that.";
     if (notice.number != 547) return {};
     if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return "The date specified must be on or before today.";
@@ -72,9 +73,8 @@ ServerErrors readNotices(const odbc::Notices& notices, bool failed) {
         if (notice.state.starts_with("08") || notice.state == "24000") errors.lost = true;
         errors.shown.append(messageOf(notice, explained(notice)));
         if (IsDeadlock(notice))
-            errors.shown.last().MessageString =
-                "Somebody else was storing something at the same moment, and the two got in each other's way.\r\n\r\n"
-                "What you have typed is still here. Please try again.";
+            errors.shown.last().MessageString = "Somebody else was saving at the same moment, and the two got in each other's way.\r\n\r\n"
+                                                "What you have typed is still here. Please try again.";
         if (notice.number == NobodyThere) errors.shown.last().MessageString = "The database server does not answer.";
         if (!informs && notice.number < RaisesBelow) errors.raises = true;
     }

@@ -108,7 +108,7 @@ private:
 
     void mnuRefreshClick() override {
         TBaseViewGridForm::mnuRefreshClick();
-        ShowCount("attachment for this credential", "attachments for this credential", MaySave() ? "None: begin with Add" : "");
+        ShowCount("attachment for this credential", "attachments for this credential", MaySave() ? "None yet: begin with Add" : "");
         viewGridSQL().view().setFocus();
     }
 

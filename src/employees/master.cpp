@@ -355,7 +355,7 @@ void TfrmEmpMaster::exportContact() {
     card.eMail = email.GetEditText();
     card.webPage = www.GetEditText();
     saveContact(card);
-    status().showMessage(QString("%1 stands in your address book").arg(employee().fullName()));
+    status().showMessage(QString("%1 is in your address book").arg(employee().fullName()));
 }
 
 } // namespace

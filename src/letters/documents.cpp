@@ -46,7 +46,7 @@ RecordKeys keysAbout(const QString& context, const QString& key) {
 QString chooseTemplate(const QString& context) {
     const QMap<QString, QString> files = letters();
     if (files.isEmpty()) {
-        inform("There are no templates for letters yet.\r\rThey belong into the folder\r" + DocumentTemplates() + "Letters");
+        inform("There are no letter templates yet.\r\rThey belong in the folder\r" + DocumentTemplates() + "Letters");
         return {};
     }
     const QString kind = context == "AV" ? "Vendor" : ContextTitle(StringToQORContext(context));
@@ -108,7 +108,7 @@ void writeLetter(const Opening& about) {
     if (!text) return showError("The template can't be read: " + text.error);
     QStringList left;
     if (choosesItsWords(chosen))
-        left += "This template chooses some of its words by IF fields.\r\rThey stay out of the letter: please write them there.";
+        left += "This template chooses some of its text with IF fields.\r\rThat text is missing from the letter: please add it there.";
     if (const QStringList unknown = UnknownRecordValues(text.content); !unknown.isEmpty())
         left += "This template names values that don't exist:\r\r" + unknown.join('\r') + "\r\rPlease replace them in the letter.";
     if (!left.isEmpty()) inform(left.join("\r\r"));

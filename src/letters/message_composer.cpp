@@ -234,11 +234,10 @@ private:
                 if (cbAddToHistory.GetChecked() && !note(one, message, saved)) withoutEntry.append(one.address);
             }
         }
-        if (!withoutEntry.isEmpty())
-            showError("These messages were sent, but they don't stand in the history:\r\r" + withoutEntry.join('\r'));
+        if (!withoutEntry.isEmpty()) showError("These messages were sent, but are missing from the history:\r\r" + withoutEntry.join('\r'));
         const qsizetype left = recipients_.size(); // also those whose turn hadn't come when he stopped it
-        mailing.TellFailures(left > 1 ? QString("%1 people stay in the window, so that you can try again.").arg(left)
-                                      : QString("The message stays in the window, so that you can try again."));
+        mailing.TellFailures(left > 1 ? QString("These %1 people are still in this window, so that you can try again.").arg(left)
+                                      : QString("The message is still in this window, so that you can try again."));
         if (recipients_.isEmpty()) return TBaseOKCancelForm::bSaveClick();
         showTitle();
     }

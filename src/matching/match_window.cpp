@@ -73,7 +73,7 @@ void TfrmZentraMatchOrder::placeLists() {
     below->setVisible(hasOrder());
     (match_.isCareerOrder ? static_cast<QWidget&>(Memo1) : viewGridSQLAgenda).hide(); // only one of them has a place
 
-    Memo1.setPlaceholderText("What speaks against the current candidate stands here");
+    Memo1.setPlaceholderText("Reasons not to assign the current candidate appear here");
     name_.setMinimumWidth(150);
     status().addWidget(&name_);
     status().addWidget(&line_, 1);

@@ -272,5 +272,5 @@ void AskQuickCriteria(const MatchFilling& match, bool atOnce) {
     if (lock.Take("ZentraMATCH", match.match))
         TfrmZMQuickCriteria(match, atOnce).ShowModal();
     else
-        inform(lock.HolderName() + " is just setting the criteria of this ZentraMATCH. Refresh shows whom they find.");
+        inform(lock.HolderName() + " is changing the criteria of this ZentraMATCH. Use Refresh a little later.");
 }

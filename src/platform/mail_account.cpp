@@ -41,7 +41,7 @@ struct ServerFields {
         security->setAccessibleName(label + " encryption");
         port->setRange(0, 65535);
         port->setButtonSymbols(QAbstractSpinBox::NoButtons);
-        port->setSpecialValueText("usual");
+        port->setSpecialValueText("default");
         port->setValue(server.port);
         security->addItems({"Not encrypted", "STARTTLS", "TLS"});
         security->setCurrentIndex(int(server.security));

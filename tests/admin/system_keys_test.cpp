@@ -31,7 +31,7 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Calvane\\Employee\\HotListDaysInRed", "1,000", "0x1F", "Not a valid integer value."},
         {"Calvane\\BrandCaption", "O'Fallon's", "O'Fallon's", ""},
         {"Calvane\\BrandCaption", "null", "", ""},
-        {"Security\\LoginMode", "Windows", "SQL", "This key doesn't know \"Windows\"."},
+        {"Security\\LoginMode", "Windows", "SQL", "This key can't be \"Windows\"."},
         {"Security\\LoginMode", "mixed", "MIXED", ""},
         {"Calvane\\BuildMin", "99-S1", "27-S8", "nobody could log in with this build"},
         {"Calvane\\BuildMin", "27-S7", "27-S7", ""},

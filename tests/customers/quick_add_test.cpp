@@ -177,7 +177,7 @@ TEST_F(NewCustomers, AreFoundBeforeTheyComeTwice) {
     Type(screen, "pdmePhone", "");
     EXPECT_TRUE(warning->isHidden());
     db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Foods of Ohio'"); // a colleague's
-    session.answers.expect("Add a new customer nevertheless?", Answer::No);
+    session.answers.expect("Add a new customer anyway?", Answer::No);
     Click(screen, "Save");
     EXPECT_EQ(stored(), "1|1|1|1|");
 }

@@ -46,5 +46,5 @@ TEST(ServerErrors, SourceAndTextAreTakenApart) {
         const ServerErrors errors = readNotices({{"23000", 547, std::string("[S]") + refusal}}, true);
         EXPECT_TRUE(errors.shown[0].MessageString.startsWith(meaning)) << refusal;
     }
-    EXPECT_TRUE(readNotices({{"23000", 2627, "Violation of"}}, true).shown[0].MessageString.startsWith("This is stored already."));
+    EXPECT_TRUE(readNotices({{"23000", 2627, "Violation of"}}, true).shown[0].MessageString.startsWith("This has already been saved."));
 }

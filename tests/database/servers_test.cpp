@@ -102,7 +102,7 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
         Transaction transaction(database);
         database.Execute("UPDATE Shelf SET Name = 'Unheard'");
         EXPECT_THROW(transaction.commit(mayBeRepeated), ESQLError);
-        said(mayBeRepeated ? "try again when the server is back" : "look whether it is stored");
+        said(mayBeRepeated ? "try again when the server is back" : "check whether it was saved");
     }
 
     std::atomic<bool> over = false;

@@ -165,7 +165,7 @@ TEST_F(MessageComposer, TellsWhatTheHistoryDoesNotHold) {
     mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
     Type(mail, "noteBody", "Hello");
     Define("CREATE TRIGGER History_Full ON History AFTER INSERT AS THROW 50000, 'The disk is full.', 1");
-    session.answers.expect("they don't stand in the history:\r\rcarl@example.com");
+    session.answers.expect("are missing from the history:\r\rcarl@example.com");
     Click(mail, "Send");
     EXPECT_EQ(server.taken().size(), 1);
 }

@@ -115,7 +115,7 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
         ClickButton(form, "ParseSave");
         EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "1");
     }
-    session.answers.expect("Add a new employee nevertheless?", Answer::Yes);
+    session.answers.expect("Add a new employee anyway?", Answer::Yes);
     ClickButton(form, "ParseSave");
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
     form.close();

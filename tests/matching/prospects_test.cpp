@@ -70,7 +70,7 @@ TEST_F(Prospects, AreFoundByCriteria) {
         colleague.DSNConnect(session.source(), "ANNA", "demo");
         RowLock criteria(colleague);
         ASSERT_TRUE(criteria.Take("ZSList", list));
-        session.answers.expect("ANNA is just setting the criteria");
+        session.answers.expect("ANNA is changing the criteria");
         EXPECT_EQ(EditProspectList(list), "");
     }
 

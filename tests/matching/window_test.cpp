@@ -340,7 +340,7 @@ TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
 TEST_F(MatchWindow, LeavesItsCriteriaToWhoIsAtThem) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     const OtherDesk bob("ZentraMATCH", window.Key(), "BOB");
-    session.answers.expect("is just setting the criteria");
+    session.answers.expect("is changing the criteria");
     Click(window, "Set Criteria");
 }
 

@@ -97,7 +97,7 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
         colleague.DSNConnect(session.source(), "ANNA", "demo");
         RowLock criteria(colleague);
         ASSERT_TRUE(criteria.Take("OrderSearches", "90000000"));
-        session.answers.expect("ANNA is just setting the criteria");
+        session.answers.expect("ANNA is changing the criteria");
         EXPECT_FALSE(EditOrderSearch("90000000"));
     }
     {

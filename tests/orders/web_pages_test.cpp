@@ -92,7 +92,7 @@ TEST_F(OrderPages, TakeTheirOwnPlaceOnly) {
     write("other/TempIndexJob.htm", "mine");
     TBaseScrollForm& form = open();
     Type(form, "pdepubdir", at("other"));
-    session.answers.expect("TempIndexJob.htm\r\n\r\nThis file is none of the published pages.");
+    session.answers.expect("TempIndexJob.htm\r\n\r\nThis file is not one of the published pages.");
     Click(form, "Save");
     EXPECT_EQ(text("other/TempIndexJob.htm"), "mine");
     session.answers.expect("The Temp Order template file was not found at this location.");

@@ -148,7 +148,7 @@ TEST_F(Invoicing, ArePrintedAndKept) {
             session.answers.expect("No printer is set up on this workstation.");
             Click(dynamic_cast<TBForm&>(pages), "Print");
             MarkSent({invoices.last()}, 1);
-            session.answers.expect("A colleague has credited some of these invoices, or brought them out.");
+            session.answers.expect("A colleague has credited, printed or mailed some of these invoices.");
             Click(dynamic_cast<TBForm&>(pages), "Print");
             pages.close();
         });
@@ -288,7 +288,7 @@ TEST_F(Invoicing, AreMailed) {
     EXPECT_EQ(waiting("EML", "STD"), invoices.mid(2));
 
     address(invoices[2], "pay@example.com");
-    session.answers.expect("Not sent, since a colleague has credited them or brought them out meanwhile:\r\n" + invoices.last());
+    session.answers.expect("Not sent, because a colleague has credited, printed or mailed them:\r\n" + invoices.last());
     session.answers.expect("Invoice emails sent");
     send([&](TBForm&) { MarkSent({invoices.last()}, 1); });
     EXPECT_EQ(server.taken().size(), invoices.size() - 1);

@@ -47,7 +47,7 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     QTest::keyClicks(editor.page(), " more");
     QTest::keyClick(editor.page(), Qt::Key_Return);
     QTest::keyClicks(editor.page(), "three");
-    press(editor, "Centred");
+    press(editor, "Centered");
     EXPECT_TRUE(editor.isModified());
 
     QTextDocument stored;

@@ -438,5 +438,5 @@ TEST_F(Sharing, WhoWaitsInVainIsToldForWhom) {
     colleague.Execute(change);
     db1.Execute("SET LOCK_TIMEOUT 50");
     EXPECT_THROW(db1.Execute(change), ESQLError);
-    EXPECT_TRUE(listener.said.startsWith("ANNA is storing something")) << listener.said.toStdString();
+    EXPECT_TRUE(listener.said.startsWith("ANNA is saving something")) << listener.said.toStdString();
 }

@@ -24,7 +24,7 @@ QString TheirChange(TQORPanel& field, const QString& now, bool removes) {
 }
 
 QString ChangedByOthers(const QString& lines) {
-    return QString("Somebody else has changed this record meanwhile:\r") + lines +
+    return QString("Somebody else has changed this record in the meantime:\r") + lines +
            "\r\rNothing was saved, and what you have typed is still here.\r"
-           "Save again to replace theirs, or use \"Refresh\" to take it.";
+           "Save again to replace their change, or use \"Refresh\" to take it over.";
 }

@@ -291,7 +291,7 @@ private:
         doubt("the email address", !person.email.isEmpty(), {&EmailAddress});
         const QString last = parts.isEmpty() ? QString() : parts.takeLast();
         doubts.setText("Please check " + (parts.isEmpty() ? last : parts.join(", ") + " and " + last) +
-                       ". The résumé isn't clear there, or doesn't tell.");
+                       ". The résumé isn't clear about it, or doesn't say.");
         doubts.setVisible(!last.isEmpty());
     }
 
@@ -373,8 +373,9 @@ private:
         const ResultSet known = db1.QueryWith("EXECUTE FindKnownEmployee ?, ?, ?, ?",
                                               {pdedtProofLast.GetEditText().trimmed(), pdedtProofFirst.GetEditText().trimmed(), telephone(),
                                                EmailAddress.GetEditText().trimmed()});
-        return known.isEmpty() || confirm(QString("Already on file: %1 (%2).\r\rAdd a new employee nevertheless?")
-                                              .arg(known.value(0, 0).trimmed(), known.value(0, 1)));
+        return known.isEmpty() ||
+               confirm(
+                   QString("Already on file: %1 (%2).\r\rAdd a new employee anyway?").arg(known.value(0, 0).trimmed(), known.value(0, 1)));
     }
 
     QString telephone() const { return DigitsOnly(pdedtProofPhone.GetEditText()).right(10); }

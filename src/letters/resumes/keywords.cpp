@@ -36,7 +36,7 @@ public:
                                 .key = "Code",
                                 .title = "Resume Skill Keywords",
                                 .one = "skill",
-                                .none = "No skill is called so"}) {}
+                                .none = "No skill has this name"}) {}
 
 private:
     QLabel& lblTitle = heading("Resume Skill Keywords");
@@ -167,7 +167,7 @@ public:
                                 .key = "Key_ID",
                                 .title = "Manage Resume Names",
                                 .one = "name",
-                                .none = "No name begins so",
+                                .none = "No name begins like this",
                                 .deletes = "Continue with delete?"}) {}
 
 private:
@@ -191,7 +191,7 @@ private:
     QString type() const { return cbType.currentData().toString(); }
     QString ListParameters() const override { return QuotedStr(type()) + ", " + QuotedStr(edStart.text()); }
     QString RecordName() const override { return edName.GetEditText(); }
-    void ListShown() override { list().SetEmptyText(edStart.text().isEmpty() ? "Type how the names begin" : "No name begins so"); }
+    void ListShown() override { list().SetEmptyText(edStart.text().isEmpty() ? "Type how the names begin" : "No name begins like this"); }
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
         if (list().GetRowCount() == 0 && mode() == Mode::Browse) setWindowTitle("Manage Resume Names");

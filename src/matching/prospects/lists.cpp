@@ -212,7 +212,7 @@ private:
 QString EditProspectList(const QString& list) {
     RowLock lock; // its criteria are replaced as a whole
     if (!list.isEmpty() && !lock.Take("ZSList", list)) {
-        inform(lock.HolderName() + " is just setting the criteria of this list. Refresh shows whom they find.");
+        inform(lock.HolderName() + " is changing the criteria of this list. Use Refresh a little later.");
         return {};
     }
     TFormZentraSourceCriteria dialog(list);

@@ -30,7 +30,7 @@ private:
         menu().addSubItem(delete_, "Delete", [this] { remove(); });
         viewGridSQL().SetQORSQLProcedure("GRID_vwZentraSearchLibrary");
         viewGridSQL().SetQORSQLParameters(QuotedStr(db1.UserName()));
-        viewGridSQL().SetEmptyText("No search has been kept yet: the results of a search offer it");
+        viewGridSQL().SetEmptyText("None yet: right-click the results of a search to add it to the library");
         ShowChangesOf("ZentraSEARCHLibrary");
     }
     void FormShow() override {

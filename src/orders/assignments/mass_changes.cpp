@@ -130,7 +130,7 @@ private:
     }
     void bSaveClick() override {
         if (const RateChange change = Change();
-            !change.adjusts && change.pay == Currency{} && !confirm("The regular pay is $0.00.\r\rSet the pay of these people to nothing?"))
+            !change.adjusts && change.pay == Currency{} && !confirm("The regular pay is $0.00.\r\rSet the pay of these people to zero?"))
             return set.pay.FocusEdit();
         MassChangeForm::bSaveClick();
     }
@@ -220,7 +220,7 @@ bool MayLast(const QStringList& assignments, const QString& from, const QString&
                    .arg(from, until, BuildSQLInList(assignments)))
             .texts();
     return elsewhere.isEmpty() ||
-           confirm("In that time somebody also works elsewhere:\r\r" + elsewhere.mid(0, 10).join('\r') + "\r\rContinue ?");
+           confirm("Somebody also works elsewhere during that time:\r\r" + elsewhere.mid(0, 10).join('\r') + "\r\rContinue ?");
 }
 
 static void tellChanged() {

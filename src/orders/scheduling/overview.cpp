@@ -57,7 +57,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
-        gridScheduleAllDate.SetEmptyText("No order of these needs people on this day");
+        gridScheduleAllDate.SetEmptyText("None of these orders needs people on this day");
         gridScheduleAllDate.SetTotals({"Needed", "Assigned", "Short"});
         connect(&gridScheduleAllDate, &TQORGridSQL::doubleClicked, this, handler([this] {
             if (gridScheduleAllDate.GetRow() > 0)

@@ -145,7 +145,7 @@ private:
         const bool assigned = assignToMatchingDays();
         Refresh();
         if (assigned && assignedDays() == before)
-            inform(isAnyOpen() ? "No open day lies in the hours when " + name_ + " is available."
+            inform(isAnyOpen() ? "No open day falls within the hours when " + name_ + " is available."
                                : "No day of this order is open to " + name_ + " any more.");
     }
     void remove() {

@@ -180,6 +180,6 @@ bool EditOrderSearch(const QString& search) {
     if (g_wq.NewWindow() < 0) return false;
     RowLock lock; // its criteria are replaced as a whole
     if (lock.Take("OrderSearches", search)) return TfrmOrderSearchCriteria(search).ShowModal() == QDialog::Accepted;
-    inform(lock.HolderName() + " is just setting the criteria of this order search. Refresh shows what they find.");
+    inform(lock.HolderName() + " is changing the criteria of this order search. Use Refresh a little later.");
     return false;
 }

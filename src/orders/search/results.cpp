@@ -77,7 +77,7 @@ private:
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderSearchResults");
         viewGridSQL().SetQORSQLParameters(QuotedStr(search_));
         viewGridSQL().SaveCurrentRow({"Order ID"});
-        viewGridSQL().SetEmptyText("Set Criteria says which orders are searched for");
+        viewGridSQL().SetEmptyText("Set Criteria chooses the orders to look for");
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
     }

@@ -51,7 +51,7 @@ void WebFolder::Clear() {
 void WebFolder::note(const QString& name) {
     if (written_.contains(name)) return;
     if (QFileInfo::exists(path_ + name))
-        stop("Error Writing: " + path_ + name + "\r\n\r\nThis file is none of the published pages. Please move it.");
+        stop("Error Writing: " + path_ + name + "\r\n\r\nThis file is not one of the published pages. Please move it.");
     written_.append(name);
     QFile list(listIn(path_));
     if (!list.open(QIODevice::Append) || list.write(name.toUtf8() + '\n') < 0 || !list.flush()) stop("Error Writing: " + list.fileName());

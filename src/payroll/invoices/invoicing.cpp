@@ -80,7 +80,7 @@ private:
         pdcmbPrinters.SetItems(printers);
         resize(1080, 660); // for the groups, which follow a range
         GridInvoicePrint.SaveCurrentRow({"Delivery Method", "Template Key", "Reprint Key"});
-        GridInvoicePrint.SetEmptyText("No invoice waits for printing or mailing");
+        GridInvoicePrint.SetEmptyText("No invoice is waiting to be printed or mailed");
         GridInvoicePrint.SetRowMenu([this](QMenu& items) {
             items.addAction("Mark as Printed/Emailed", this, handler([this] { mark(); }))
                 ->setEnabled(MaySave() && GridInvoicePrint.GetRow() > 0);
@@ -195,7 +195,7 @@ private:
         QStringList toMail;
         tellingProblems([&] {
             const QStringList invoices = group.Invoices();
-            if (invoices.isEmpty()) throw std::runtime_error("Somebody else has brought these invoices out already.");
+            if (invoices.isEmpty()) throw std::runtime_error("Somebody else has already printed or mailed these invoices.");
             const Papers papers = InvoicePapers(group.format);
             StorePDFs(papers, invoices);
             if (group.IsPrinted())
@@ -231,7 +231,7 @@ private:
         };
         auto toPrinter = [=, printer = pdcmbPrinters.GetEditText(), isOut = false](const PageDocument& document) mutable {
             if (!isOut && group.Invoices() != invoices)
-                throw std::runtime_error("A colleague has credited some of these invoices, or brought them out. Please open them again.");
+                throw std::runtime_error("A colleague has credited, printed or mailed some of these invoices. Please open them again.");
             const QPrinterInfo info = QPrinterInfo::printerInfo(printer);
             if (info.isNull())
                 throw std::runtime_error(printer.isEmpty()

@@ -254,7 +254,7 @@ private:
                    "\r\nRelated email address: " + value("InternetSMTPEmail", row) + "\r\n\r\n" + problem);
             return false;
         }
-        if (!gone.isEmpty()) inform("Not sent, since a colleague has credited them or brought them out meanwhile:\r\n" + gone.join(", "));
+        if (!gone.isEmpty()) inform("Not sent, because a colleague has credited, printed or mailed them:\r\n" + gone.join(", "));
         return gone.size() < rows_.rowCount();
     }
 };

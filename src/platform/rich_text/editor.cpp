@@ -113,7 +113,7 @@ void RichTextEditor::addActions() {
         format.setFontUnderline(on);
         change(format);
     });
-    addAction("color", tr("Text colour"), "Ctrl+Shift+C", &RichTextEditor::chooseColor);
+    addAction("color", tr("Text color"), "Ctrl+Shift+C", &RichTextEditor::chooseColor);
 
     bar_->addSeparator();
     auto* const alignment = new QActionGroup(this);
@@ -123,7 +123,7 @@ void RichTextEditor::addActions() {
         const char* keys;
         Qt::Alignment side;
     } sides[] = {{"left", tr("Left"), "Ctrl+L", Qt::AlignLeft},
-                 {"center", tr("Centred"), "Ctrl+E", Qt::AlignHCenter},
+                 {"center", tr("Centered"), "Ctrl+E", Qt::AlignHCenter},
                  {"right", tr("Right"), "Ctrl+R", Qt::AlignRight},
                  {"justify", tr("Justified"), "Ctrl+J", Qt::AlignJustify}};
     for (const auto& [name, tip, keys, side] : sides) {

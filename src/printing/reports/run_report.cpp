@@ -58,7 +58,7 @@ ResultSet selected(const ResultSet& rows, const QHash<QString, QString>& criteri
     for (int row = 0; row < rows.rowCount(); ++row) {
         const bool fits = std::all_of(criteria.keyValueBegin(), criteria.keyValueEnd(), [&](const auto& criterion) {
             const int column = rows.indexOf(criterion.first.section('.', -1));
-            if (column < 0) throw std::runtime_error("This report knows no " + criterion.first.toStdString() + " to choose by.");
+            if (column < 0) throw std::runtime_error("This report has no " + criterion.first.toStdString() + " to choose by.");
             return rows.value(row, column).trimmed().compare(criterion.second.trimmed(), Qt::CaseInsensitive) == 0;
         });
         if (!fits) continue;

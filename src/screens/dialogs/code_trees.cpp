@@ -214,7 +214,7 @@ private:
         else
             for (QTreeWidgetItemIterator item(&tree); *item; ++item) add((*item)->text(0), picked((*item)->text(0)));
         found.addTopLevelItems(rows);
-        status().showMessage(rows.isEmpty() ? QString("No code holds \"%1\"").arg(text) : QString());
+        status().showMessage(rows.isEmpty() ? QString("No code contains \"%1\"").arg(text) : QString());
         if (rows.isEmpty()) return;
         found.setCurrentItem(rows.first());
     }

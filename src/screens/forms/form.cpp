@@ -395,7 +395,7 @@ void TBForm::allowDelete(bool now) {
     QAction* remove = menu().MenuItemByCaption("Delete");
     if (!remove) return;
     remove->setEnabled(now && MayDelete());
-    remove->setToolTip(MayDelete() ? QString() : "You have no right to delete");
+    remove->setToolTip(MayDelete() ? QString() : "You are not allowed to delete");
 }
 
 void TBForm::SecurityChanged() {

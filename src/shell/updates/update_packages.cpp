@@ -155,7 +155,7 @@ bool UpdatePackages::upload(const Package& package, const QString& folder) {
     tell_("Verifying downloads...");
     for (const PackageFile& file : package.files)
         if (!same(file.digest, Md5ForFile(folder + file.name))) return refuse(QString("%1 is damaged. Nothing was stored.").arg(file.name));
-    if (package.files.isEmpty()) return refuse("This is no list of a package.");
+    if (package.files.isEmpty()) return refuse("This is not the list of a package.");
     for (const PackageFile& file : package.files) {
         if (file.name.endsWith(signature)) continue;
         QFile proof(folder + file.name + signature);
@@ -285,7 +285,7 @@ bool UpdatePackages::runScript(const QString& fileName, const QString& name) {
     if (file.open(QIODevice::ReadOnly))
         for (const QByteArray& line : file.readAll().split('\n'))
             confirmed |= line.contains(" : $$ Script Check OK $$"); // and not within the statement that prints it
-    if (!good || !confirmed) return refuse(QString("%1: Failure. What went wrong stands in %2").arg(name, results));
+    if (!good || !confirmed) return refuse(QString("%1: Failure. %2 says what went wrong").arg(name, results));
     tell_(name + ": Success");
     return true;
 }

@@ -111,7 +111,7 @@ private:
 
     void FormShow() override {
         TBaseScrollForm::FormShow();
-        lvBatches.SetEmptyText(MaySave() ? "None: begin with New Batch" : "None");
+        lvBatches.SetEmptyText(MaySave() ? "None yet: begin with New Batch" : "None");
         if (lvBatches.RowCount() == 0) {
             lvBatches.SortBy(InvoiceDate, Qt::DescendingOrder); // this week's first
             FillBatchList();

@@ -155,7 +155,7 @@ private:
 
         for (QAction* item : usualItems_) item->setVisible(!status_.isCareer);
         for (QAction* item : careerItems_) item->setVisible(status_.isCareer);
-        lvTimecards.SetEmptyText(status_.isCareer ? "None: begin with Select Career Order"
+        lvTimecards.SetEmptyText(status_.isCareer ? "None yet: begin with Select Career Order"
                                                   : "None: Add Timecards shows who is expected to have worked");
         const bool possible[] = {may_.approvePayroll, may_.approveInvoicing, may_.approvePayroll && may_.approveInvoicing};
         for (int i = 0; i < 3; ++i) approve_->menu()->actions()[i]->setEnabled(possible[i]);

@@ -444,7 +444,7 @@ private:
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.text() == ":" && lines.isAncestorOf(focusWidget())) { // else 7:30 becomes 730
-            showError("Units are typed with a point: 7.5 for 7:30.");
+            showError("Please enter units as decimals: 7.5 for 7:30.");
             if (auto* edit = qobject_cast<QLineEdit*>(focusWidget())) edit->selectAll(); // they are typed anew
             return true;
         }
