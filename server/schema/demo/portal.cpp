@@ -48,7 +48,7 @@ void addPortal(Agency& agency) {
         db.gather("portal_jobs_applied", {{"Order_ID", isNew ? cast::openOrder : cast::yearOrder},
                                           {"Employee_ID", person.id},
                                           {"Review_Status", review},
-                                          {"ApprovalPending", waits ? Cell(agency.known(person.applied)) : Cell(nullptr)},
+                                          {"ApprovalPending", waits ? Cell(isNew ? agency.known(person.applied) : agency.workday(-next, 14)) : Cell(nullptr)},
                                           {"ApprovalPendingType", waits ? Cell("APPLY") : Cell(nullptr)}});
     }
 
