@@ -6,6 +6,7 @@
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "support/demo.h"
+#include "support/person.h"
 #include "support/windows.h"
 
 #include <QAction>
@@ -221,6 +222,13 @@ TEST(Records, KeepEveryText) {
         EXPECT_EQ(again->secret.GetEditText(), text);
         EXPECT_EQ(again->combo.GetEditText(), text);
         EXPECT_EQ(again->memo.GetEditText().remove('\r'), text + "\nsecond line");
+        Front(*again);
+        again->text.FocusEdit();
+        QTest::keyClick(again->text.edit(), Qt::Key_A, Qt::ControlModifier);
+        QTest::keyClick(again, Qt::Key_F5);
+        QTest::keyClicks(again->text.edit(), "anew");
+        EXPECT_EQ(again->text.GetEditText(), "anew") << "typing replaces what was selected before the refresh";
+        again->text.SetEditText(text);
         again->close();
         QTest::qWait(0);
     }

@@ -45,11 +45,12 @@ void addPortal(Agency& agency) {
         if (!isNew && (person.isHired || person.isCase() || next >= 12)) continue;
         const char* const review = isNew ? "NEW" : reviews[next++ % 6];
         const bool waits = std::string_view(review) == "NEW";
-        db.gather("portal_jobs_applied", {{"Order_ID", isNew ? cast::openOrder : cast::yearOrder},
-                                          {"Employee_ID", person.id},
-                                          {"Review_Status", review},
-                                          {"ApprovalPending", waits ? Cell(isNew ? agency.known(person.applied) : agency.workday(-next, 14)) : Cell(nullptr)},
-                                          {"ApprovalPendingType", waits ? Cell("APPLY") : Cell(nullptr)}});
+        db.gather("portal_jobs_applied",
+                  {{"Order_ID", isNew ? cast::openOrder : cast::yearOrder},
+                   {"Employee_ID", person.id},
+                   {"Review_Status", review},
+                   {"ApprovalPending", waits ? Cell(isNew ? agency.known(person.applied) : agency.workday(-next, 14)) : Cell(nullptr)},
+                   {"ApprovalPendingType", waits ? Cell("APPLY") : Cell(nullptr)}});
     }
 
     static constexpr const char* states[] = {"100", "200", "300", "400", "500", "900"};

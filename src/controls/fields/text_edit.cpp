@@ -60,11 +60,12 @@ void TQORxEdit::setLine(QLineEdit* line) {
 
 void TQORxEdit::Load(const QString& value) {
     const QString text = value.trimmed();
-    line_->setMaxLength(std::max(typedLength(), int(text.size())));
     const bool isTyping = line_->hasFocus() && line_->text() == text; // who saves in the middle of a word goes on there
+    const bool isSelected = line_->hasSelectedText();                 // typing replaces the new text as well
+    if (const int most = std::max(typedLength(), int(text.size())); line_->maxLength() != most) line_->setMaxLength(most);
     if (line_->text() != text) line_->setText(text);
     loaded_ = GetEditText();
-    if (!isTyping) line_->setCursorPosition(0);
+    if (!isTyping) isSelected ? line_->selectAll() : line_->setCursorPosition(0);
     valueShown();
 }
 
