@@ -293,7 +293,7 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
                 "INSERT INTO OrderSkill (Order_ID, Skill_ID) VALUES ('" +
                 order +
                 "', 'X1') "
-                "UPDATE OrderMaster SET EngageLetterSigned = 1, TempBuddyId = 7, Start_DateTime = '" +
+                "UPDATE OrderMaster SET EngageLetterSigned = 1, User_Taken = 'GRACE', TempBuddyId = 7, Start_DateTime = '" +
                 DayText(9) + " 08:00', End_Estimate_Date = '" + DayText(13) +
                 "', "
                 "ScheduleHoursTotal = 5 WHERE Order_ID = '" +
@@ -324,8 +324,10 @@ TEST_F(Orders, AreDuplicatedOnceWithAllThatHangsOnThem) {
     Click(form, "Save");
     const QString copy = form.PrimaryID();
     EXPECT_NE(copy, order);
-    EXPECT_EQ(row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal, EngageLetterSigned", copy),
-              "1|1|0.0000|0|0|160.00|0|");
+    EXPECT_EQ(
+        row("Status, Quantity_Needed, RateRGPay, TempBuddyId, Quantity_Active_Count, ScheduleHoursTotal, EngageLetterSigned, User_Taken",
+            copy),
+        "1|1|0.0000|0|0|160.00|0|demo|");
     EXPECT_EQ(row("Position_Title", copy), "Day watch|");
     EXPECT_EQ(
         Lost(order, copy,

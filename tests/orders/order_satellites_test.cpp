@@ -2,6 +2,7 @@
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/record_form.h"
+#include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -68,6 +69,9 @@ TEST_F(OrderSatellites, AnApplicantWhoWasLookedAtWaitsNoLonger) {
     db1.Execute(QString("DELETE FROM portal_jobs_applied INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, "
                         "ApprovalPending, ApprovalPendingType) VALUES ('%1', '%2', GETDATE(), 'WEB')")
                     .arg(cast::openOrder, employee));
+    QObject list;
+    QString told;
+    recordChanges.Listen(&list, "portal_jobs_applied", [&told](const QString& order, QObject*) { told = order; });
     const auto change = [&](const char* now, const char* to) {
         TBForm& form = open({.screen = "APPLYSTATUS", .record = employee, .owner = cast::openOrder, .detail = now});
         EXPECT_EQ(form.windowTitle(), "Change Status Priya Raman");
@@ -77,4 +81,5 @@ TEST_F(OrderSatellites, AnApplicantWhoWasLookedAtWaitsNoLonger) {
     };
     EXPECT_EQ(change("NEW", "NEW"), "|WEB|");
     EXPECT_EQ(change("NEW", "REV"), "REV||");
+    EXPECT_EQ_SOON(told, cast::openOrder);
 }

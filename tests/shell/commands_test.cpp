@@ -36,15 +36,9 @@ public:
         const Watch dialogs(*this);
         runHandler(open);
         Visited += g_wq.forms();
-        for (bool any = true; any;) { // what they open, too
-            any = false;
-            const QWidgetList windows = QApplication::topLevelWidgets();
-            for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end()))
-                if (window && window->isVisible() && isNew(*window)) {
-                    any = true;
-                    pressAll(*window);
-                    if (qobject_cast<TBForm*>(window)) delete window; // not more than fifty may be open
-                }
+        while (const QPointer<QWidget> next = nextWindow()) { // what they open, too
+            pressAll(*next);
+            if (qobject_cast<TBForm*>(next)) delete next;
         }
         CloseEverything();
     }
@@ -104,6 +98,13 @@ private:
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
+    QWidget* nextWindow() { // the last one first, so that only a few are open
+        QWidgetList windows = QApplication::topLevelWidgets();
+        for (TBForm* form : g_wq.forms()) windows.prepend(form);
+        const auto next = std::ranges::find_if(windows, [this](const QWidget* window) { return window->isVisible() && isNew(*window); });
+        return next == windows.end() ? nullptr : *next;
+    }
+
     static QString kindOf(const QWidget& window) { return typeid(window).name() + window.property("screenID").toString(); }
     bool isNew(const QWidget& window) {
         if (seen_.contains(kindOf(window))) return false;
@@ -143,11 +144,20 @@ private:
                                            "add",
                                            "add - directed",
                                            "create html for upload",
-                                           "tip"};
+                                           "tip",
+                                           "contact master",
+                                           "show order",
+                                           "create as employee",
+                                           "create as contact",
+                                           "new temp order",
+                                           "new job library order",
+                                           "print order statistics report"};
+        static const QSet<QString> anybodys = WordsOf("employee customer division contact order"); // "Past Orders" aren't "Order Skills"
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);
         const auto* pages = opened.findChild<QTabBar*>();
         const QString what = title + ' ' + (pages ? pages->tabText(pages->currentIndex()) : QString());
-        EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(what).intersects(WordsOf(command)))
+        const QSet<QString> words = WordsOf(command), own = words - anybodys;
+        EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(what).intersects(own.isEmpty() ? words : own))
             << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
         EXPECT_TRUE(said.isEmpty() || about.isEmpty() || WordsOf(about + ' ' + opened.Key()).intersects(said))
             << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString()
@@ -162,6 +172,7 @@ private:
                                             "viewgridsqlearnings",
                                             "viewgridsqltaxes",
                                             "viewgridsql",
+                                            "srclist",
                                             "dstlist"};
         if (!qobject_cast<const TBaseForm*>(window) || window->Key().isEmpty() || QApplication::activeModalWidget()) return false;
         if (command.startsWith("row of ")) return !showOnly.contains(command.mid(7));
@@ -198,7 +209,7 @@ private:
         if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
         for (TBForm* form : g_wq.forms())
-            if (!open.contains(form) && seen_.contains(kindOf(*form))) remove(form);
+            if (!open.contains(form) && (seen_.contains(kindOf(*form)) || g_wq.forms().size() > mostOpen)) remove(form);
     }
 
     // A window that has been seen before; its record, too, once of each kind.
@@ -320,6 +331,7 @@ private:
         });
     }
 
+    static constexpr int mostOpen = TWindowQueue::MaxWindows - 10;
     int depth_ = 0, heard_ = 0;
     qsizetype opened_ = 0; // dialogs
     QSet<QString> seen_, openers_, pressed_, removed_;
