@@ -403,6 +403,17 @@ TEST(Fields, a_number_that_nobody_can_call_is_not_dialled) {
     }
 }
 
+TEST(Fields, a_number_stays_within_its_range) {
+    Form form;
+    TQORNumEdit& percent = form.field<TQORNumEdit>("percent", "Percent").whole().range(0, 100);
+    form.open();
+    percent.SetEditText("150");
+    EXPECT_EQ(percent.GetValue(), 100);
+    QTest::keyClicks(typed(percent), "250");
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(percent.GetValue(), 100);
+}
+
 TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {
     Form form;
     TQORxEdit& years = form.field<TQORxEdit>("years", "Years").numeric();

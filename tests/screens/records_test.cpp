@@ -3,8 +3,9 @@
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "database/row_lock.h"
-#include "screens/forms/record_form.h"
+#include "screens/forms/maintenance_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -232,4 +233,53 @@ TEST(Records, KeepEveryText) {
         again->close();
         QTest::qWait(0);
     }
+}
+
+namespace {
+struct ArticleForm : TBaseMaintenanceForm {
+    ArticleForm()
+        : TBaseMaintenanceForm("UT01", {"Articles", "Article"}, {"GALLERY_PURCHASES", "Article", "Articles", "article", "No articles"}) {}
+    TQORxEdit& article = field<TQORxEdit>("article", "Article", "Article").required().length(30);
+    TQORxEdit& name = field<TQORxEdit>("name", "Name", "Name").length(20);
+    using TBaseMaintenanceForm::list;
+};
+} // namespace
+
+// A list beside its record: what others change doesn't touch what is being typed, and they hear of every change here.
+TEST(Maintenance, ListsWhatIsThereAndTellsWhatIsChanged) {
+    Session session;
+    Define("CREATE TABLE Articles (Article varchar(30) PRIMARY KEY, Name varchar(20))");
+    Define("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100) AS SELECT '' AS Branch, Article, NULL AS Needed, 1 AS Quantity, "
+           "1 AS Price, 0 AS Taxable FROM Articles");
+    auto* form = new ArticleForm;
+    ASSERT_TRUE(form->Open());
+    QApplication::setActiveWindow(form);
+    int heard = 0;
+    QObject others;
+    recordChanges.Listen(&others, "Articles", [&heard](const QString&, QObject*) { ++heard; });
+    const auto offers = [form](const char* caption) { return form->findChild<TQORSmoothMenu*>()->MenuItemByCaption(caption)->isEnabled(); };
+    EXPECT_TRUE(offers("New"));
+    EXPECT_FALSE(offers("Edit") || offers("Delete")) << "nothing is there";
+
+    QTest::keyClick(form, Qt::Key_F4);
+    form->article.SetEditText("Ink");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(form->list().GetRowCount(), 1);
+    EXPECT_EQ_SOON(heard, 1);
+    EXPECT_TRUE(offers("Edit") && offers("Delete"));
+
+    QTest::keyClick(form, Qt::Key_F3);
+    form->name.SetEditText("Black");
+    recordChanges.Tell("Articles", "Paper");
+    EXPECT_EQ_SOON(heard, 2);
+    EXPECT_EQ(form->name.GetEditText(), "Black");
+    QTest::keyClick(form, Qt::Key_F9);
+    EXPECT_EQ(rowOf("SELECT * FROM Articles"), "Ink|Black|");
+    EXPECT_EQ_SOON(heard, 3);
+
+    session.answers.expect("Delete this article ?", Answer::Yes);
+    form->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
+    EXPECT_EQ_SOON(heard, 4);
+    EXPECT_EQ(form->list().GetRowCount(), 0);
+    form->close();
 }
