@@ -42,7 +42,7 @@ bool isFree(const QWidget& window) {
     const QWidget* dialog = QApplication::activeModalWidget();
     const QWidget* one = &window;
     while (dialog && one && one != dialog) one = one->parentWidget();
-    return one && window.isVisible() && !window.isMinimized();
+    return one && window.isVisible() && !window.isHidden() && !window.isMinimized(); // for a moment both: it closes
 }
 bool isExposed(const QWidget& window) { return window.windowHandle() && window.windowHandle()->isExposed(); }
 
@@ -101,6 +101,9 @@ public:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
             if (QWidget* list = QApplication::activePopupWidget(); list && widget->isModal()) list->close(); // it would still take keys
             leave(*widget);
+            return false;
+        case QEvent::WindowDeactivate: // before the desktop hears that it closes, and chooses another program
+            if (widget && widget->isWindow() && widget->isHidden()) leave(*widget);
             return false;
         case QEvent::Expose:
             static_cast<QWindow*>(to)->setFlag(Qt::WindowDoesNotAcceptFocus, false);
