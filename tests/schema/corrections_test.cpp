@@ -1,4 +1,5 @@
 #include "agency_rules.h"
+#include "support/files.h"
 
 #include <algorithm>
 #include <iomanip>
@@ -115,11 +116,6 @@ protected:
         client.rows("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount) VALUES (" +
                     std::to_string(batch) + ", '" + person + "', '" + code + "', '" + method + "', " + amount + ')');
     }
-
-    static std::string read(const char* name) {
-        std::ifstream file(std::filesystem::path(AGENCY_RULES).replace_filename(name));
-        return {std::istreambuf_iterator(file), {}};
-    }
 };
 
 // Overtime, sick days, expenses, a vendor, two companies in three states, deductions up to the last cent, and all that goes wrong.
@@ -178,8 +174,8 @@ TEST_F(Month, ComesOutToTheCent) {
         EXEC QORAIM_BatchMaintain 1, '1/1/2030', 'Its invoices have a date', 'T', '', '', '12/6/2026', 5, 'TEST', 'CHI')");
 
     std::string books;
-    for (const auto& line : client.rows(read("books.sql"))) books += line[0] + '\n';
-    EXPECT_EQ(books, read("month.txt"));
+    for (const auto& line : client.rows(testFileContent("schema/books.sql").toStdString())) books += line[0] + '\n';
+    EXPECT_EQ(books, testFileContent("schema/month.txt").toStdString());
 }
 
 TEST_F(Corrections, TakeBackNoMoreThanTheWeekHad) {

@@ -1,0 +1,968 @@
+-- What is asked about people, orders and their money; each answer was worked out by hand. Ann has 15.00 an hour at Acme's plant, for
+-- which Acme pays 22.50, and Joe waits for work.
+UPDATE OrderAssignment SET Start_DateTime = '2027-03-01 08:00'
+UPDATE OrderMaster SET Position_Title = 'Packer'
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE')
+
+-- her skills at a glance
+INSERT INTO IO_Skill (Code, Description) VALUES ('Z0', 'Baking'), ('Z1', 'Frying'), ('Z5', 'Sewing')
+INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience)
+VALUES ('E0000001', 'Z5', 5), ('E0000001', 'Z1', 1), ('E0000001', 'Z0', 0)
+EXECUTE QORZM_CAREER_QUICKVIEW 'Skill', 'E0000001'
+--> Baking
+--> Frying, 1 year
+--> Sewing, 5 years
+
+-- who she is
+UPDATE EmployeeMaster SET Phone = '3125550101', InternetSMTPEmail = 'ann@example.com'
+INSERT INTO EmployeeAvailability (Employee_ID, WageDesired) VALUES ('E0000001', 17.5)
+EXECUTE QORZM_CAREER_QUICKVIEW 'Chunky', 'E0000001'
+--> Ann Smith, not classified
+--> (312) 555-0101
+--> ann@example.com
+--> Wants $17.50 an hour, 1 assignment, 1 of them open
+
+-- her schools, the latest first
+INSERT INTO EmployeeEducation (Employee_ID, Education_ID, Institution_Name, Start_Date, End_Date)
+VALUES ('E0000001', 'S1', 'Lake View High', '092001', '062005'), ('E0000001', 'S2', 'Truman', '092005', '062009')
+EXECUTE QORZM_CAREER_QUICKVIEW 'Education', 'E0000001'
+--> Truman (2009)
+--> Lake View High (2005)
+
+-- her jobs, the latest first
+INSERT INTO EmployeePastEmployer (Employee_ID, Past_Employer_ID, Company_Name, Job_Title, Start_Date, End_Date)
+VALUES ('E0000001', 'J1', 'Bell', 'Clerk', '012010', '122012'), ('E0000001', 'J2', 'Cox', 'Packer', '012013', NULL)
+EXECUTE QORZM_CAREER_QUICKVIEW 'Emppemp', 'E0000001'
+--> Packer at Cox, 01/2013 to now, NULL,
+--> Clerk at Bell, 01/2010 to 12/2012, NULL,
+
+-- a paper that expires today
+INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired)
+VALUES ('E0000001', 'RN', @Today, 1)
+EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'
+--> 0, 0, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL
+
+-- one that expired yesterday
+INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, ExpirationDate, RestrictAssignmentIfExpired)
+VALUES ('E0000001', 'RN', @Today - 1, 1)
+EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'
+--> 1, 0, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL
+
+-- what her customer demands, when she has met something else
+INSERT INTO CustomerAssignmentRequirements (Customer_ID, Assignment_Requirement) SELECT 'C0000001', MIN(Code) FROM IO_AssignmentRequirements
+INSERT INTO EmployeeAssignmentRequirements (Employee_ID, Assignment_Requirement, Date_Met)
+SELECT 'E0000001', MAX(Code), @Today FROM IO_AssignmentRequirements
+EXECUTE EM_ASSIGN_TO_OM_INFO 'O0000001', 'E0000001'
+--> 0, 1, 0, 0, 1, 0, 1, 0, 1, 0, NULL, 0, 1, 0, 2027-03-01 08:00:00.000, NULL
+
+-- a contact without an e-mail address
+UPDATE ContactMaster SET InternetSMTPEmail = ''
+EXECUTE VEXTRA_REQUIREMENTS_CONTACT 'T0000001', 'Bo Lee'
+--> Bo Lee has no e-mail address.
+
+-- whose address and whose name somebody has
+UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann@example.com'
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Phone) VALUES ('E0000000', 'Joe', 'Day', '3125550101')
+EXECUTE FindKnownEmployee 'Day', 'Joe', '3125550101', 'ann@example.com'
+--> Ann Smith, same e-mail address
+
+-- who bears only her last name
+EXECUTE FindKnownEmployee 'Smith', 'Joe', '', ''
+-->
+
+-- the office's names in a written resume
+EXECUTE QOR_GetResumeGeneratorFields
+--> $$$BranchName$$$, NULL
+--> $$$BranchPhone$$$, NULL
+
+-- and their values
+UPDATE CFG_BranchProfile SET Phone = '3125550100', Branch_Name = 'Loop' WHERE Branch_ID = 'CHI'
+EXECUTE QOR_GetResumeGeneratorFields 'E0000001'
+--> $$$BranchName$$$, Loop
+--> $$$BranchPhone$$$, 3125550100
+
+-- her rates
+UPDATE OrderAssignment
+SET RateOTPay = 21, RateDTPay = 30, RateOTBill = 31, RateDTBill = 45, RateRGVendor = 16, RateOTVendor = 24, RateDTVendor = 32
+SELECT Code, PayRate, BillRate FROM AssignmentRate WHERE Code IN ('REG', 'OT', 'DT') ORDER BY PayRate
+--> REG, 15.0000, 22.5000
+--> OT, 21.0000, 31.0000
+--> DT, 30.0000, 45.0000
+
+-- and a vendor's
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps')
+UPDATE OrderAssignment
+SET VendorKey = 'V0000001', RateOTPay = 21, RateDTPay = 30, RateOTBill = 31, RateDTBill = 45, RateRGVendor = 16, RateOTVendor = 24,
+    RateDTVendor = 32
+SELECT Code, PayRate, BillRate FROM AssignmentRate WHERE Code IN ('REG', 'OT', 'DT') ORDER BY PayRate
+--> REG, 16.0000, 22.5000
+--> OT, 24.0000, 31.0000
+--> DT, 32.0000, 45.0000
+
+-- what an hour earns: just what is asked for, less, and less than the branch warns of
+UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.1
+DELETE FROM JobBillRate
+INSERT INTO JobBillRate (Billing_Code, Branch_ID, MarginWARN) SELECT MIN(Billing_Code), 'CHI', 20 FROM JobBillCode
+UPDATE CustomerBillingProfile SET MarkupRG = 2, MarkupOT = 2, MarkupDT = 2, MarginRG = 45, MarginOT = 45, MarginDT = 45
+DECLARE @Code varchar(4)
+SELECT @Code = Billing_Code FROM JobBillRate
+EXECUTE PAYBILL_RATE_CALCULATOR 0, 'B0000001', 'CHI', @Code, '', '', '', 10, 20, 10, 15, 10, 12
+--> RG, 2.0000, 45.000000, 11.000000000, 9.00000000, G, G,
+--> OT, 1.5000, 26.666700, 11.000000000, 4.00000000, Y, Y, The margin is below the 45% that is asked for.
+--> DT, 1.2000, 8.333300, 11.000000000, 1.00000000, Y, R, The margin is below 20%, where the branch warns.
+
+-- what is owed on the day, and on the next
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount)
+VALUES ('IVC0000001', 'B0000001', @Today - 31, @Today - 1, 100, 40), ('IVC0000002', 'B0000001', @Today, @Today, 7, 0)
+EXECUTE QORCUS_RMSummaryQuick 'C0000001', 'CM'
+--> Not due yet,           7.00
+--> 1 to 30 days past due,          60.00
+--> 31 to 60 days,           0.00
+--> 61 to 90 days,           0.00
+--> 91 to 120 days,           0.00
+--> 121 to 180 days,           0.00
+--> More than 180 days,           0.00
+--> Balance,          67.00
+
+-- for how long it has been owed
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount)
+VALUES ('IVC0000001', 'B0000001', @Today - 31, @Today - 1, 100), ('IVC0000002', 'B0000001', @Today, @Today, 7)
+SELECT Document, [Days Past Due] FROM dbo.GRID_CM_GetInvoiceDetails_ROWS('C0000001', 'CM') ORDER BY 1
+--> IVC0000001, 1
+--> IVC0000002, NULL
+
+-- what she was paid since New Year's Day, and with the day before
+DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101'
+INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('E0000001', @Year - 1), ('E0000001', @Year)
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount, Units)
+SELECT PRHistoryKey, 1, 'RG', 15, 1 FROM PRHist WHERE CheckDate < @Year
+UNION ALL SELECT PRHistoryKey, 1, 'OT', 45, 2 FROM PRHist WHERE CheckDate = @Year
+UNION ALL SELECT PRHistoryKey, 2, 'MSC', 99, 9 FROM PRHist
+SELECT CONVERT(int, YTDEarnings), CONVERT(int, YTDHours), CONVERT(int, HTDEarnings), CONVERT(int, HTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE
+--> 45, 2, 60, 3
+
+-- and since the day on which her years at work are full
+INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(year, -4, @Today))
+INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('E0000001', @Today - 1), ('E0000001', @Today)
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount, Units)
+SELECT PRHistoryKey, 1, 'RG', 15 * DATEDIFF(day, CheckDate, @Today + 1), 1 FROM PRHist
+SELECT CONVERT(int, ACTDEarnings), CONVERT(int, ACTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE
+--> 15, 1
+
+-- what the customer bought this year
+DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101'
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount, PaidDate)
+VALUES ('IVC0000001', 'B0000001', @Year - 1, @Year, 100, 100, @Year + 1),
+       ('IVC0000002', 'B0000001', @Year, @Year, 7, 3, @Year + 1),
+       ('IVC0000003', 'B0000001', @Year, @Year, 5, 5, @Year)
+SELECT CONVERT(int, YTDSales), CONVERT(int, HTDSales), CONVERT(int, LastPaymentAmount), DATEDIFF(day, FirstInvoiceDate, LastPaymentDate),
+       DaysToPayHTD
+FROM DYNCLONE_SUMMARY_BILLINGCUSTOMER
+--> 12, 112, 103, 2, 1
+
+-- whose slip of the week is there
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime)
+VALUES ('A0000002', 'O0000001', 'E0000001', '2027-03-01'),
+       ('A0000003', 'O0000001', 'E0000001', '2027-03-01'),
+       ('A0000004', 'O0000001', 'E0000001', '2027-03-01')
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, WeekEnding)
+VALUES (1, 'A0000001', '2027-03-01'), (2, 'A0000002', '2027-03-07'), (3, 'A0000003', '2027-03-08'), (4, 'A0000004', '2027-02-28')
+CREATE TABLE #Week (Entered varchar(1), A varchar(60), B varchar(60), C varchar(1), D varchar(1), E varchar(60), F varchar(60), G datetime,
+    H datetime, I varchar(60), J money, K money, L varchar(60), M varchar(60), N varchar(60), O varchar(60), P varchar(60), Q varchar(60),
+    R varchar(60), Assignment_ID char(8), S varchar(60), T varchar(60), U varchar(60), V varchar(60), W varchar(75))
+INSERT INTO #Week EXECUTE GRID_AllTimecards '20', '2027-03-01', '2027-03-07'
+SELECT RIGHT(Assignment_ID, 1), Entered FROM #Week ORDER BY 1
+--> 1, 1
+--> 2, 1
+--> 3,
+--> 4,
+
+-- the hours that aren't approved yet
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (1, '0'), (2, '7'), (3, '8'), (4, '1'), (5, '9')
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) SELECT BatchKey, BatchKey, 'A0000001' FROM AIM_Batch
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits)
+SELECT BatchKey, 'REG', BatchKey FROM AIM_Batch
+UNION ALL SELECT BatchKey, 'OT', 10 FROM AIM_Batch
+SELECT CONVERT(int, Hours_Regular), CONVERT(int, Hours_Overtime), Employee_Name FROM GPS_Timeslip ORDER BY 1
+--> 1, 10, Smith, Ann
+--> 2, 10, Smith, Ann
+--> 3, 10, Smith, Ann
+
+-- a customer's own numbers, and the days, of hours in a file
+INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, Reference) VALUES ('A0000001', 'REG', 31.4, '2027-03-07', 'PO-1')
+INSERT INTO IMPORT_IIF_FIELDS (Import_ID, Field_ID, FieldValue)
+SELECT Import_ID, Field_ID, FieldValue
+FROM IMPORT_IIF, (VALUES (0, 'TIMEACT'), (12, 'Dock'), (13, 'Night'), (14, 'Lee')) FIELD (Field_ID, FieldValue)
+EXECUTE IMPORT_IIF_BATCHES NULL
+SELECT CONVERT(varchar(10), StartDate, 101), DaysWorked, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data, BatchType,
+       CONVERT(varchar(10), InvoiceDate, 101), TransactionCount
+FROM AIM_Timecard SLIP, AIM_Batch HEAD WHERE HEAD.BatchKey = SLIP.BatchKey
+--> 03/01/2027, 3, PO-1, Dock, Night, Lee, I, 03/07/2027, 1
+
+-- the hours of portal cards, of which somebody takes one twice
+INSERT INTO WEB_TIMECARD (AssignmentKey, WeekEnding, Status) VALUES ('A0000001', '2027-02-28', 'A'), ('A0000001', '2027-03-07', 'A')
+INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units) SELECT CardKey, 'REG', 8 FROM WEB_TIMECARD
+EXECUTE QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '02/28/2027', 'CHI', '/A/'
+EXECUTE QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '03/07/2027', 'CHI', '/A/'
+EXECUTE WebTimecardMakeBatches
+EXECUTE QOR_SET_WEB_TIMECARD_CHECKOUT 'C0000001', '03/07/2027', 'CHI', '/A/'
+EXECUTE WebTimecardMakeBatches
+SELECT CONVERT(varchar(5), CARD.WeekEnding, 101), CONVERT(varchar(5), LastWeekEnding, 101), (SELECT COUNT(*) FROM AIM_TimecardLine)
+FROM WEB_TIMECARD CARD, AIM_Batch HEAD WHERE HEAD.BatchKey = CARD.BatchKey ORDER BY 1
+--> 02/28, 02/28, 2
+--> 03/07, 03/07, 2
+
+-- how many of them wait, and for whom
+INSERT INTO WEB_TIMECARD (AssignmentKey, WeekEnding, Status)
+VALUES ('A0000001', '2027-03-07', '0'), ('A0000001', '2027-03-07', 'P'), ('A0000001', '2027-03-07', 'P'), ('A0000001', '2027-03-07', 'A'),
+       ('A0000001', '2027-03-07', 'A'), ('A0000001', '2027-03-07', 'A'), ('A0000001', '2027-03-07', 'R'), ('A0000001', '2027-03-07', 'R'),
+       ('A0000001', '2027-03-07', 'R'), ('A0000001', '2027-03-07', 'R')
+INSERT INTO WEB_TIMECARD_LINE (CardKey, PayBillCode, Units)
+SELECT MIN(CardKey), 'OT', 2.5 FROM WEB_TIMECARD
+UNION ALL SELECT MIN(CardKey), 'EXP', 30 FROM WEB_TIMECARD
+SELECT Editing, Pending, Approved, Rejected, Hours FROM dbo.GRID_WEB_TIMECARD_SUMMARY_ROWS('CHI', NULL)
+--> 1, 2, 3, 4, 2.5000
+
+-- what the tax program reads of today
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey)
+VALUES ('E0000001', @Today - 1, 'CALV'), ('E0000001', @Today, 'CALV'), ('E0000001', @Today + 1, 'CALV')
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Amount)
+SELECT PRHistoryKey, 1, 'RG', 100 + DATEDIFF(day, @Today, CheckDate) FROM PRHist
+UNION ALL SELECT PRHistoryKey, 2, 'EX', 30 FROM PRHist
+INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount)
+SELECT PRHistoryKey, LineKey, DeductionKey, Responsible, Amount
+FROM PRHist, (VALUES (1, 'OASDI', 'E', 6.2), (2, 'OASDI', 'M', 6.3), (3, 'FIT', 'E', 5), (4, 'ADVANCE', 'E', 9)) TAX (LineKey, DeductionKey,
+    Responsible, Amount)
+CREATE TABLE #File (Line varchar(200))
+INSERT INTO #File EXECUTE PR_GREENSHADES @Today, @Today
+SELECT Line FROM #File WHERE Line LIKE '% wages=%' OR Line LIKE '%<Tax %'
+--> <Employee ssn="" last="Smith" first="Ann" wages="100.00">
+--> <Tax code="FIT" employee="5.00" employer="0.00"/>
+--> <Tax code="OASDI" employee="6.20" employer="6.30"/>
+
+-- and the health plan, of what she pays for it
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey, BranchKey) VALUES ('E0000001', @Today, 'CALV', 'CHI')
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount) SELECT PRHistoryKey, 1, 'RG', 8, 120 FROM PRHist
+INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount)
+SELECT PRHistoryKey, LineKey, DeductionKey, Responsible, Amount
+FROM PRHist, (VALUES (1, 'HEALTH', 'E', 12), (2, 'HEALTH', 'M', 40), (3, 'ADVANCE', 'E', 9)) TAKEN (LineKey, DeductionKey, Responsible,
+    Amount)
+CREATE TABLE #Plan (Location varchar(15), A varchar(11), Last varchar(25), B varchar(25), C varchar(10), D varchar(15), E varchar(50),
+    F varchar(50), G varchar(50), H varchar(20), I varchar(20), J varchar(10), K varchar(10), Hours money, Wages money, Deducted money)
+INSERT INTO #Plan EXECUTE QORDYN_EssentialStaffCare @Today, @Today, 'B', 0, '(ALL)', 0
+SELECT Location, Last, Hours, Wages, Deducted FROM #Plan
+--> CHI, Smith, 8.0000, 120.0000, 12.0000
+
+-- who has worked just enough for health coverage, from the first day of the year that counts
+INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(month, DATEDIFF(month, 0, @Today) - 15, 0))
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV')
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding)
+SELECT PRHistoryKey, 1, 'RG', 1560, DATEADD(month, DATEDIFF(month, 0, @Today) - 14, 0) FROM PRHist
+UNION ALL SELECT PRHistoryKey, 2, 'RG', 7, DATEADD(month, DATEDIFF(month, 0, @Today) - 2, 0) FROM PRHist
+EXECUTE HEALTHCARE_EVALUATE
+SELECT ACA_Report_Period, Eligibility_Status, CONVERT(int, Eligibility_Hours) FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY 1
+--> C, E, 1560
+--> T, M, 7
+
+-- the fee of a placement, as it was agreed on last
+UPDATE OrderMaster SET OrderType = 'C'
+INSERT INTO OrderCareer (Order_ID, Employee_ID, ActualFee, InvoiceAmount) VALUES ('O0000001', 'E0000001', 1000, 900)
+EXECUTE QORAIM_CARD_FORMAT2 -1, '', 'O0000001'
+--> CAREER, Career placement fee, 0, 0.0000, 0.0000, 1.0000, 900.0000, 1, 0, NULL, 0, NULL
+
+-- a check that is void on the day that it was written for
+INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckDate) VALUES ('E0000001', 'PAYROLL', @Today - 1)
+DECLARE @Day datetime = @Today - 1, @Check int = SCOPE_IDENTITY()
+EXECUTE GL_CHECK_VOID @Check, @Day, 'Wrong name', 0, 0
+SELECT DATEDIFF(day, CheckDate, VoidDateTime) FROM PRHist
+--> 0
+
+-- whose purchase order and fields stand on a bill: the slip's, the assignment's or the order's
+UPDATE OrderMaster SET PurchaseOrder = 'O', InvoiceField01Data = 'O1', InvoiceField02Data = 'O2', InvoiceField03Data = 'O3'
+UPDATE OrderAssignment SET PurchaseOrder = 'A', InvoiceField01Data = 'A1', InvoiceField02Data = ''
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, PONumber, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data)
+VALUES (1, 'A0000001', 'S', 'S1', 'S2', 'S3'), (2, 'A0000001', '', NULL, NULL, NULL)
+SELECT PurchaseOrder, InvoiceField01Data, InvoiceField02Data, InvoiceField03Data FROM SlipTerms ORDER BY TimecardKey
+--> S, S1, S2, S3
+--> A, A1, O2, O3
+
+-- what an invoice and the memo for it print
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, EmployeeKey) VALUES (7, 'A0000001', 'E0000001')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (7, 'OT', 2, 30, 60)
+DECLARE @Line int = SCOPE_IDENTITY()
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey) VALUES ('IVC0000010', 'B0000001'), ('CRM0000002', 'B0000001')
+INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, Amount, TimecardLineKey)
+VALUES ('IVC0000010', 1, 60, @Line), ('CRM0000002', 2, -60, @Line)
+SELECT ShortNumber, DocumentKind, IsCredit, DocumentNumber, First_Name, Position_Title, PayBillDescription, BillUnits, BillRate, BillAmount,
+       BillHours
+FROM V_EnhancedInvoiceDYN ORDER BY 1 DESC
+--> IVC10, Invoice, 0, 7, Ann, Packer, Overtime, 2.0000, 30.0000, 60.0000, 2.0000
+--> CRM2, Credit Memo, 1, 7, Ann, Packer, Overtime, -2.0000, 30.0000, -60.0000, -2.0000
+
+-- how far a purchase order is used
+INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200)
+INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount)
+VALUES ('IVC0000001', 'C0000001', 'A-1', 50), ('IVC0000002', 'C0000001', 'A-2', 90)
+SELECT UsedAmount, RemainingAmount, UsedPercent FROM CUSTOMER_PO_TRACKING
+--> 50.0000, 150.0000, 25.00
+
+-- a fee of 5 % for 8.60 hours
+UPDATE OrderAssignment SET ACAFee_Amount = 5, ACAFee_IsPercentOrAmount = 'P'
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillUnits, BillRate, BillAmount) VALUES (7, 'REG', 8.6, 22.5, 193.5)
+EXECUTE ACA_FEE_LINES 7, 7
+SELECT PayBillCode, BillUnits, BillRate, BillAmount FROM AIM_TimecardLine ORDER BY LineKey
+--> REG, 8.6000, 22.5000, 193.5000
+--> ACA, 8.6000, 1.1300, 9.7200
+
+-- the appointments of March
+INSERT INTO Planner (PlannerKey, ContactKey, EmployeeKey, DatetimeActual, Subject)
+VALUES ('P0000001', 'T0000001', 'E0000001', '2027-02-28 23:00', ''),
+       ('P0000002', 'T0000001', 'E0000001', '2027-03-01', ''),
+       ('P0000003', 'T0000001', 'E0000001', '2027-03-31 23:00', ''),
+       ('P0000004', 'T0000001', 'E0000001', '2027-04-01', '')
+CREATE TABLE #Item (A varchar(36), B char(8), C char(8), Customer varchar(50), Contact varchar(50), Employee varchar(50), D char(8),
+    StartDate datetime, E datetime, F varchar(15), G char(8), H int, I datetime, J datetime, K int, L varchar(60), M varchar(254),
+    N varchar(max), O int, P varchar(8))
+INSERT INTO #Item EXECUTE PLANNER_SCHEDULED_MONTH '2027-03-01'
+SELECT Customer, Contact, Employee, CONVERT(varchar(10), StartDate, 101) FROM #Item
+--> Acme, Bo Lee, Ann Smith, 03/01/2027
+--> Acme, Bo Lee, Ann Smith, 03/31/2027
+
+-- who speaks for the customer
+UPDATE OrderMaster SET SupervisorContactKey = 'T0000001'
+EXECUTE OM_CAREER_GET_CONTACT 'O0000001'
+--> O0000001, T0000001
+
+-- whom a calling service reaches, and where
+UPDATE EmployeeMaster SET Phone = '3125550101', MobilePhone = '3125550102'
+UPDATE ContactMaster SET Phone = ''
+INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Contact_ID)
+VALUES (5, 'E0000001', NULL), (6, 'E0000001', NULL), (5, NULL, 'T0000001')
+EXECUTE EXPORT_FORMAT_C05 5
+--> 3125550102, Ann, Smith
+
+-- a customer on hold
+UPDATE CustomerBillingProfile SET CreditStatus = 'H'
+SELECT dbo.service_warning('C0000001', 'B0000001')
+--> Credit status of this customer: On hold
+
+-- one who isn't served any more
+UPDATE CustomerMaster SET DoNotService = 1
+SELECT dbo.service_warning('C0000001', 'B0000001')
+--> Customer is designated "Do Not Service", so no assignments are allowed
+
+-- what the payroll service pays
+INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber)
+VALUES ('E0000001', 1, 'CAL', '17'), ('E0000002', 0, 'CAL', '18')
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7')
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey, WeekEnding)
+VALUES (7, 3, 'A0000001', 'E0000001', '2027-01-03'),
+       (8, 4, 'A0000001', 'E0000001', '2027-01-03'),
+       (9, 3, 'A0000001', 'E0000002', '2027-01-03')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayRate, PayAmount, BillAmount)
+VALUES (7, 'REG', 8, 15, 120, 180), (7, 'EXP', 0, 0, 0, 5), (8, 'REG', 9, 15, 135, 0), (9, 'REG', 7, 15, 105, 0)
+EXECUTE QORADP_CollectTimecardFileInfo_CS 'CAL'
+--> CAL, 3, 17, Smith, Ann, NULL, 01/03/2027, REG, 8.0000, 15.0000, 120.0000
+
+-- hours of her own and of a vendor, and expenses
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000001')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayAmount, VendorUnits, VendorAmount, BillUnits, BillAmount)
+VALUES (7, 'REG', 8, 120, 0, 0, 8, 180), (7, 'OT', 0, 0, 2, 50, 2, 66), (7, 'EXP', 1, 30, 0, 0, 1, 30)
+SELECT CONVERT(int, Hours), CONVERT(int, BillHours), CONVERT(int, Sales), CONVERT(int, Wages), CONVERT(int, Cost)
+FROM WorkDone ORDER BY LineKey
+--> 8, 8, 180, 120, 120
+--> 2, 2, 66, 0, 50
+--> 0, 0, 30, 30, 30
+
+-- numbers and texts as they are shown
+SELECT dbo.fmt_account(7, 0), dbo.fmt_corporation(3), dbo.fmt_department(12), dbo.fmt_phone('3125550101'), dbo.fmt_phone('5550101'),
+       dbo.year_month('042016'), dbo.xml_text('a<b & "c"'), dbo.FMTSSN('900-01-2345'), dbo.fmt_city_state_zip('Gary', 'IN', '46401', '')
+--> 0007, 03, 012, (312) 555-0101, 5550101, 201604, a&lt;b &amp; &quot;c&quot;, ***-**-2345, Gary, IN 46401
+
+-- and as they are typed
+SELECT dbo.typed_key('235'), dbo.typed_key('23-5'), dbo.typed_phone('+1 (312) 555-0101'), dbo.typed_phone('1-312-555-0101'),
+       dbo.typed_phone('Ann 7')
+--> 00000235, 23-5, 3125550101, 3125550101,
+
+-- where she lives
+UPDATE EmployeeMaster SET Address1 = '9 Elm Street', PostalCode = '60601', Phone = '3125550101'
+UPDATE EmployeeMaster SET City = 'Chicago', StateCode = 'IL'
+EXECUTE ep_get_employee 'NAMEADDRESSPHONE', 'E0000001'
+--> Ann Smith, 9 Elm Street, Chicago, IL 60601, (312) 555-0101
+
+-- the plant
+UPDATE DivisionMaster SET Address1 = '7 Dock Street', Phone = '3125550102'
+EXECUTE ep_get_division 'NAMEADDRESSPHONE', 'D0000001'
+--> Acme, Plant, 7 Dock Street, , (312) 555-0102
+
+-- its names
+EXECUTE ep_get_division 'CUSTDIVNAME', 'D0000001'
+--> Acme - Plant
+
+-- her order
+UPDATE OrderMaster
+SET Position_Title = 'Packer', Quantity_Needed = 3, Start_DateTime = '2027-03-01 08:00', RateRGPay = 15, RateRGBill = 22.5,
+    Schedule = '8 to 4'
+EXECUTE ep_get_order '', 'O0000001'
+--> Acme, Packer, Starts 03/01/2027, needs 3, Pay $15.00, bill $22.50, 8 to 4
+
+-- and who is on it
+UPDATE OrderMaster SET Position_Title = 'Packer', Quantity_Needed = 3, Start_DateTime = '2027-03-01 08:00'
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsBookedSoft) VALUES ('A0000002', 'O0000001', 'E0000002', 1)
+EXECUTE ep_get_order 'ASSIGNSUMMARY', 'O0000001'
+--> Packer from 03/01/2027, 1 of 3 assigned, 1 in processing
+
+-- whose name that is
+INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('T0000002', 'D0000001', 'Bo', 'Day')
+EXECUTE FetchContactFromName 'Bo Lee', 'C0000001', 'CUSTOMER'
+--> T0000001
+
+-- what the agency keeps of an hour
+UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.1
+UPDATE OrderMaster SET WCCode = NULL
+EXECUTE EP_GET_ASSIGNMENT 'GPDOMAIN', 'A0000001'
+--> 6.00
+
+-- a branch that a user was given twice
+EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'MKE', 1
+EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'MKE', 1
+EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 1
+EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 0
+SELECT BranchKey FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB'
+--> MKE
+--> SCH
+
+-- matches of who has left
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M1', 'BOB'), ('M2', 'ANNA')
+EXECUTE QORZM_UPDATE_USER_OWNER 'BOB', 'CARLA', NULL
+SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches ORDER BY 1
+--> M1      , CARLA
+--> M2      , ANNA
+
+-- the last call that reached the service
+INSERT INTO EXPORT_LIST (Created, Format_Code, Description, ZentraMATCHKey, Broadcast_ID)
+VALUES ('2027-03-01', 'C05', 'old', 'M1', 'B1'), ('2027-03-01', 'C05', 'new', 'M1', 'B2'), ('2027-03-01', 'C05', 'lost', 'M1', NULL),
+       ('2027-03-01', 'C05', 'other', 'M2', 'B4')
+EXECUTE ZENTRAMATCH_CALL_STATUS 'M1'
+--> message, new, 03/01/2027
+--> Type, Call-Em-All
+--> broadcast_id, B2
+--> export_id, 2
+
+-- what a proofed batch may become
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '7', '9')
+EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'
+--> 0 - Editing
+--> 1 - Approved
+--> 7 - Proofing OK
+-- and a billed one
+EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'B'
+--> 9 - Posted
+
+-- one that the payroll service has got
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus) VALUES (3, '351', '9')
+EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'
+--> 0 - Editing
+--> 1 - Approved
+--> 351 - Handed to ADP
+
+-- a year at work today, and the day after tomorrow
+INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(year, -1, @Today))
+INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000002', DATEADD(year, -1, @Today + 2))
+SELECT DATEDIFF(day, Anniversary, @Today) / 300 FROM WorkAnniversary ORDER BY Employee_ID
+--> 0
+--> 1
+
+-- two degrees, in their order
+UPDATE IO_EducationDegree SET Degree_Weight = 0
+UPDATE IO_EducationDegree SET Degree_Weight = 5 WHERE Code = (SELECT MIN(Code) FROM IO_EducationDegree)
+UPDATE IO_EducationDegree SET Degree_Weight = 3 WHERE Code = (SELECT MAX(Code) FROM IO_EducationDegree)
+DECLARE @Low varchar(15), @High varchar(15)
+SELECT @Low = MIN(Code), @High = MAX(Code) FROM IO_EducationDegree
+EXECUTE QORSYS_GetDegreeWeight @High, @Low
+--> 3
+--> 5
+
+-- a new screen is for who may use everything
+INSERT INTO SecurityGroup (GroupName) VALUES ('Some')
+IF NOT EXISTS (SELECT * FROM SecurityGroup WHERE GroupName = 'Everything') INSERT INTO SecurityGroup (GroupName) VALUES ('Everything')
+INSERT INTO SecurityObject (Object_ID) VALUES ('ZZ99')
+EXECUTE SECURITY_RECONCILE
+SELECT GroupName, AccessLevel FROM SecurityGroupObject WHERE Object_ID = 'ZZ99'
+--> Everything, 0
+
+-- what is noted of an offer that she declines
+INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001')
+EXECUTE CareerOrderOfferResponse '', 'O0000001', 'E0000001', '', 3, '2027-03-01', 50000, 10000, 'too far', '''No''', 0
+SELECT Event, Event_Additional, Comment, (SELECT COUNT(Employee_ID) FROM OrderCareer) FROM History
+--> MO, Declined too far, No, 0
+
+-- the first and the last of her days
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 08:00', 480, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID)
+VALUES ('O0000001', '2027-03-01 08:00', 'A0000001'), ('O0000001', '2027-03-02 08:00', 'A0000001')
+EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST 'A0000001'
+--> 2027-03-01 08:00:00.000, 2027-03-02 08:00:00.000
+
+-- rates copied over older ones
+DELETE FROM JobBillRate
+INSERT INTO JobBillCode (Billing_Code) VALUES ('ZZ1')
+INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A) VALUES ('ZZ1', 'CHI', 20, 30), ('ZZ1', 'MKE', 10, 15)
+EXECUTE CopyJobBillRate 'CHI', 'MKE', 'ZZ1'
+SELECT Branch_ID, Pay_Rate_A, Bill_Rate_A FROM JobBillRate ORDER BY 1
+--> CHI, 20.0000, 30.0000
+--> MKE, 20.0000, 30.0000
+
+-- what is planned about her and Bo, on all career orders and on each
+UPDATE OrderMaster SET OrderType = 'C'
+INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')
+INSERT INTO Planner (PlannerKey, OrderKey, EmployeeKey, ContactKey)
+VALUES ('P0000001', 'O0000001', 'E0000001', 'T0000001'), ('P0000002', 'O0000002', 'E0000001', 'T0000001')
+SELECT (SELECT COUNT(*) FROM dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS(NULL, 'E0000001')),
+       (SELECT COUNT(*) FROM dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS('O0000002', 'E0000001')),
+       (SELECT COUNT(*) FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS(NULL, 'T0000001')),
+       (SELECT COUNT(*) FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS('O0000002', 'T0000001'))
+--> 2, 1, 2, 1
+
+-- who says how well she works, and where he sits
+UPDATE OrderMaster SET TakenContactKey = 'T0000001', Position_Title = 'Packer'
+UPDATE DivisionMaster SET Address1 = '7 Dock Street', Address2 = 'Gate 2'
+UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1'
+UPDATE CFG_BranchProfile SET RAVL_Line_1 = 'One', RAVL_Line_2 = 'Two', RAVL_Line_3 = 'Three'
+INSERT INTO RAVL_AssignmentMerit (Merit_ID, Assignment_ID, Appraisal_Date)
+VALUES ('M1', 'A0000001', '2027-03-05'), ('M2', 'A0000001', '2027-03-04')
+INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Appraisal_Date) VALUES ('S1', 'A0000001', '2027-03-06')
+EXECUTE EP_GET_RAVL_PRINT 'Merit Evaluation', 'A0000001'
+--> One, Two, Acme, Bo Lee, 7 Dock Street, Gate 2, , E0000001, Ann Smith, Packer, 03/01/2027, 03/05/2027, Three
+
+-- and what she is asked about him
+UPDATE CFG_BranchProfile SET RAVL_Line_1 = 'One', RAVL_Line_2 = 'Two', RAVL_Line_3 = 'Three'
+UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1'
+INSERT INTO RAVL_EmployeeSatisfaction (Satisfaction_ID, Assignment_ID, Appraisal_Date) VALUES ('S1', 'A0000001', '2027-03-06')
+EXECUTE EP_GET_RAVL_PRINT 'Satisfaction Evaluation', 'A0000001'
+--> One, Two, Ann Smith, 9 Elm Street, Apt 1, , Acme, Packer, 03/01/2027, 03/06/2027, Three
+
+-- how she was placed, the latest step first
+UPDATE OrderMaster SET OrderType = 'C'
+INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')
+INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, Order_ID, Employee_ID, Contact_ID)
+VALUES ('H1', 'MO', 'Accepted', 'Glad', '2027-03-01', 'BOB', 'O0000001', 'E0000001', 'T0000001'),
+       ('H2', 'PC', '', 'Well', '2027-03-03', 'ANNA', 'O0000001', 'E0000001', 'T0000001'),
+       ('H3', 'PC', '', 'Other', '2027-03-02', 'ANNA', 'O0000002', 'E0000001', 'T0000001')
+EXECUTE QOREM_GET_CAREERHISTORY 'O0000001', 'E0000001'
+--> 03/03/2027 ANNA, Performance call, Well,
+--> 03/01/2027 BOB, Make offer: Accepted, Glad,
+-- and what Bo said of all his orders
+EXECUTE QORCT_GET_CAREERHISTORY NULL, 'T0000001'
+--> 03/03/2027 ANNA, Performance call, Well,
+--> 03/02/2027 ANNA, Performance call, Other,
+--> 03/01/2027 BOB, Make offer: Accepted, Glad,
+
+-- whom to call about a placement, and for how much
+UPDATE ContactMaster SET Title = 'Boss', Phone = '3125550101', Facsimile = '3125550102'
+UPDATE OrderMaster SET Lower_SalaryRange = 30000, Upper_SalaryRange = 45000.5, Job_Description = 'Packs'
+INSERT INTO OrderCareer (Order_ID, PlacementFee) VALUES ('O0000001', 20)
+EXECUTE QOROM_GET_SUMMARYINFO 'O0000001', 'T0000001'
+--> O0000001, T0000001, Acme, Plant, Bo Lee, (312) 555-0101, $30,000.00 to $45,000.50, 20.000, Packs
+
+-- his numbers
+UPDATE ContactMaster SET Title = 'Boss', Phone = '3125550101', Facsimile = '3125550102'
+EXECUTE QORCT_GET_CONTACTTITLEPHONE 'T0000001'
+--> T0000001, Bo Lee, Boss, (312) 555-0101, (312) 555-0102
+
+-- one too many on an order
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000002', 'O0000001', 'E0000002')
+EXECUTE OA_NUMBERS_MSG 'A0000001', 'M'
+--> The order needs 1 person and has 2 now.
+
+-- her number and her hours
+UPDATE OrderAssignment SET AssignmentNumber = 7, Schedule_Weekly_Hours = 37.5, ScheduleHoursTotal = 400
+EXECUTE OA_NUMBERS_MSG 'A0000001', 'L'
+--> Number 7 on time sheets,, 37.5 hours a week, 400 in all
+
+-- the head of her resume
+UPDATE EmployeeMaster SET Address1 = '9 Elm Street', Address2 = 'Apt 1', PostalCode = '60601', PostalCodePlus = '1234', Phone = '3125550101'
+UPDATE EmployeeMaster SET City = 'Chicago', StateCode = 'IL'
+INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('E0000001', 'Packs', '{Packs}')
+EXECUTE QOREM_GET_ADDRESSANDRESUME 'E0000001'
+--> E0000001, Ann Smith, 9 Elm Street Apt 1, Chicago, IL 60601-1234, (312) 555-0101, {Packs}
+
+-- the last two calls with her, but none about pay
+INSERT INTO History (History_ID, Event, Comment, InternetSMTPSubject, Actual_DateTime, Actual_User, Employee_ID, IsPayrollRelated,
+    Event_Method, Contact_ID, SalesClassification)
+VALUES ('H1', 'PC', 'First', '', '2027-03-01', 'BOB', 'E0000001', 0, 'V', 'T0000001', 'VIS'),
+       ('H2', 'PC', '', 'Second', '2027-03-03 15:30', 'ANNA', 'E0000001', 0, 'V', 'T0000001', 'VIS'),
+       ('H3', 'GC', 'Third', '', '2027-03-02', 'ANNA', 'E0000001', 0, 'P', 'T0000001', 'VIS'),
+       ('H4', 'PC', 'Pay', '', '2027-03-04', 'ANNA', 'E0000001', 1, 'V', 'T0000001', NULL)
+EXECUTE QOR_QUICKHISTORY_VIEW 'EM', 'E0000001', '/PC/', 2, 0
+--> 03/03/2027 3:30PM   ANNA   Performance call, Second,
+--> 03/01/2027   BOB   Performance call, First,
+-- all that was said, the latest first
+EXECUTE QOR_CONTEXTHISTORY 'EM', 'E0000001'
+--> 2027-03-03 15:30:00.000, Performance call, Second
+--> 2027-03-02 00:00:00.000, General comment, Third
+--> 2027-03-01 00:00:00.000, Performance call, First
+-- when Bo was last visited, in each way
+EXECUTE QORCT_RECENTCONTACTDATES 'T0000001'
+--> Verbal, 03/03/2027
+--> In person, 03/02/2027
+-- one entry to read
+EXECUTE QORZS_DISPLAY_HISTORY 'H2'
+--> 03/03/2027 ANNA, Performance call, Smith, Ann / Acme, Second,
+
+-- an order's days to come, and one that is over
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', @Today - 1, @Today - 1, 480, 1), ('O0000001', @Today, @Today, 240, 3), ('O0000001', @Today + 1, @Today + 1, 480, 2)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES ('O0000001', @Today, 'A0000001')
+CREATE TABLE #Told (A datetime, B datetime, C datetime, Kind varchar(1), Needed int, Opportunities int, Assigned int, Short int,
+    Hours decimal(12, 2))
+INSERT INTO #Told EXECUTE ORDER_SCHEDULE_DETAIL 'O0000001'
+SELECT DATEDIFF(day, @Today, A), DATEDIFF(day, @Today, B), DATEDIFF(day, @Today, C), Kind, Needed, Opportunities, Assigned, Short, Hours
+FROM #Told
+--> -1, 1, 0, V, 3, 5, 1, 4, 20.00
+
+-- the days of a user's and of a branch's orders
+INSERT INTO OrderMaster (Order_ID, Division_ID, Branch_ID, User_Owner) VALUES ('O0000002', 'D0000001', 'MKE', 'BOB')
+UPDATE OrderMaster SET User_Owner = 'ANNA' WHERE Order_ID = 'O0000001'
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01', 480, 1), ('O0000002', '2027-03-01', '2027-03-01', 480, 2)
+CREATE TABLE #Told (Day datetime, Needed int, Filled int, Short int, Note varchar(20))
+INSERT INTO #Told EXECUTE GRID_ORDER_SCHEDULE_ALL 'BOB'
+INSERT INTO #Told EXECUTE GRID_ORDER_SCHEDULE_ALL '(ALL)', 'CHI'
+INSERT INTO #Told EXECUTE GRID_ORDER_SCHEDULE_ALL
+SELECT Needed, Short, Note FROM #Told
+--> 2, 2, 1 order
+--> 1, 1, 1 order
+--> 3, 3, 2 orders
+
+-- the days on which Bob has something to do
+INSERT INTO Planner (PlannerKey, UserOwner, DatetimeSuggested, DatetimeActual, IsCompleted, IsTimeless)
+VALUES ('P1', 'BOB', '2027-03-01', NULL, 0, 0),
+       ('P2', 'BOB', '2027-03-01', '2027-03-05 23:00', 0, 0),
+       ('P3', 'BOB', '2027-03-06', NULL, 0, 0),
+       ('P4', 'BOB', '2027-03-02', NULL, 1, 0),
+       ('P5', 'BOB', '2027-03-03', NULL, 0, 1),
+       ('P6', 'ANNA', '2027-03-04', NULL, 0, 0)
+EXECUTE PLANNER_COUNTCALENDAR_RANGE '2027-03-01', '2027-03-05', 'BOB'
+--> 03/01/2027
+--> 03/05/2027
+
+-- who else has her number
+INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '123-45-6789'), ('E0000002', '123456789')
+EXECUTE ExistEmployeeSSN '123456789', 'E0000001'
+--> 1
+
+-- who doesn't belong to a group, but for those who have left
+DELETE FROM CFG_UserProfile
+INSERT INTO CFG_UserProfile (User_ID, First_Name, Last_Name, Active)
+VALUES ('A', 'Al', 'Ray', 1), ('B', 'Bo', 'Ray', 1), ('C', 'Cy', 'Ray', 0)
+INSERT INTO SecurityGroup (GroupName) VALUES ('G')
+INSERT INTO SecurityGroupMember (GroupName, User_ID) VALUES ('G', 'A')
+SELECT [User ID], Name FROM dbo.GRID_LIST_GROUPMEMBERS_ROWS('G', 0)
+--> B, Bo Ray
+
+-- temporary and career orders as patterns
+INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')
+SELECT (SELECT MAX([Order ID]) FROM dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 0)),
+       (SELECT MIN([Order ID]) FROM dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 1)),
+       (SELECT COUNT(*) FROM dbo.GRID_LOOKUP_ASAPORDER_ROWS(NULL, NULL, 0, 2))
+--> O0000001, O0000002, 2
+
+-- an address list of people and contacts
+UPDATE EmployeeMaster
+SET Address1 = '9 Elm Street', City = 'Gary', StateCode = 'IN', PostalCode = '46401', Phone = '3125550101',
+    InternetSMTPEmail = 'ann@example.com'
+UPDATE DivisionMaster SET Address1 = '7 Dock Street', City = 'Chicago', StateCode = 'IL', PostalCode = '60601'
+UPDATE ContactMaster SET MobilePhone = '3125550102', InternetSMTPEmail = 'bo@example.com'
+INSERT INTO EXPORT_LIST_MEMBERSHIP (Export_ID, Employee_ID, Contact_ID) VALUES (5, 'E0000001', NULL), (5, NULL, 'T0000001')
+EXECUTE EXPORT_FORMAT_A01 5
+--> Bo, Lee, 7 Dock Street, Chicago, IL, 60601, 3125550102, bo@example.com
+--> Ann, Smith, 9 Elm Street, Gary, IN, 46401, 3125550101, ann@example.com
+
+-- who has vacation left and hasn't worked for a month
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Fox'), ('E0000004', 'Di', 'Ray')
+INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, BranchKey, PlanType, PlanCode, NumOfDays, BalanceCondition, Balance)
+VALUES ('M1', 'CHI', 'V', 'VAC', 30, '>=', 8)
+INSERT INTO PRVacSic (EmployeeKey, BranchKey, PlanType, PlanCode, EarnedAmount)
+SELECT Employee_ID, 'CHI', 'V', 'VAC', CASE Employee_ID WHEN 'E0000003' THEN 7 ELSE 8 END FROM EmployeeMaster
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date)
+VALUES ('A2', 'O0000001', 'E0000002', @Today - 90, @Today - 40),
+       ('A3', 'O0000001', 'E0000003', @Today - 90, @Today - 40),
+       ('A4', 'O0000001', 'E0000004', @Today - 90, @Today - 20),
+       ('A5', 'O0000001', 'E0000004', @Today - 90, @Today - 60)
+CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
+INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID FROM #ZMDetailTemp
+--> E0000002
+
+-- who worked less than 30 hours in his first two weeks
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+INSERT INTO ZMCriteriaACAWaitingPeriodSearch (ZentraMATCHKey, PRTaxGroupKey, ACAClassification, ACAHireDateRangeUpper, NumOfHours,
+    NumOfWeeks)
+VALUES ('M1', 'ONE', 'V', '2026-01-05', 30, 2)
+INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Classification, ACA_Hire_Date)
+SELECT Employee_ID, 'ONE', 'T', 'V', '2026-01-05' FROM EmployeeMaster
+INSERT INTO PRHist (EmployeeKey, PRTaxGroupKey) VALUES ('E0000001', 'ONE'), ('E0000002', 'ONE')
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding)
+SELECT PRHistoryKey, 1, 'RG', CASE EmployeeKey WHEN 'E0000001' THEN 30 ELSE 29 END, '2026-01-18' FROM PRHist
+UNION ALL SELECT MAX(PRHistoryKey), 2, 'RG', 9, '2026-01-19' FROM PRHist
+CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
+INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID FROM #ZMDetailTemp
+--> E0000002
+
+-- who lives within ten miles
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue)
+VALUES ('M1', 1, 0, 1, 70, 'RADIUS', '10*60601')
+UPDATE EmployeeMaster
+SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE City = CASE Employee_ID WHEN 'E0000001' THEN 'Milwaukee' ELSE 'Chicago' END)
+CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
+INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID FROM #ZMDetailTemp
+--> E0000002
+
+-- a customer and his profile by name
+UPDATE CustomerBillingProfile SET ProfileDescription = 'All plants'
+EXECUTE ep_get_customer 'BILLNAME', 'B0000001'
+--> Acme, All plants
+
+-- Bo and his telephone
+UPDATE ContactMaster SET Phone = '3125550101'
+EXECUTE ep_get_contact 'NAMEPHONE', 'T0000001'
+--> Bo Lee (312) 555-0101
+
+-- when her work ends that should end today
+UPDATE OrderAssignment SET End_Estimate_Date = @Today
+SELECT DATEDIFF(day, @Today, Last_Date) FROM AssignmentToday
+--> 0
+
+-- what the words of a resume mean: the surest
+INSERT INTO IO_Skill (Code, Description) VALUES ('Z1', 'Filing'), ('Z2', 'Sewing')
+INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Mapping_Status)
+VALUES ('sews', 'Z2', 'T'), ('sews', 'Z1', 'P'), ('files', 'Z1', 'T')
+INSERT INTO ResumeSkillPending (Session_GUID, Daxtra_Code)
+VALUES ('S1', 'sews'), ('S1', 'files'), ('S1', 'Sewing'), ('S1', 'sings'), ('S2', 'files')
+EXECUTE VORIC_SOVREN_PENDING_SELECT 'S1'
+--> Sewing, Z2, Sewing, 100
+--> sews, Z1, Filing, 100
+--> files, Z1, Filing, 80
+--> sings, NULL, NULL, 0
+
+-- whom a plant's calendar shows
+UPDATE OrderMaster SET Position_Title = 'Packer', Quantity_Needed = 2
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 08:00', 240, 2)
+EXECUTE GRID_DIVISION_PLANNER 'D0000001', '2027-03-01', '2027-03-02'
+--> 2027-03-01 08:00:00.000, 2027-03-01 16:00:00.000, O0000001, 1, 0, 1, Packer, Acme
+--> 2027-03-02 08:00:00.000, 2027-03-02 12:00:00.000, O0000001, 2, 0, 1, Packer, Acme
+
+-- why a plant isn't complete for the time-sheet service
+UPDATE DivisionMaster SET Address1 = '7 Dock Street'
+EXECUTE VEXTRA_REQUIREMENTS_DIVISION 'D0000001', 'Plant'
+--> Plant has no complete address.
+
+-- who waits for Bob's approval, or for anybody's
+UPDATE EmployeeMaster SET ApprovalPending = GETDATE(), UserOwner = CASE Employee_ID WHEN 'E0000001' THEN 'BOB' ELSE 'ANNA' END
+UPDATE ContactMaster SET ApprovalPending = GETDATE(), UserOwner = NULL
+EXECUTE user_notification_client 'BOB'
+--> 2
+
+-- where everybody around her assignment is written to
+UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann', Email_2 = 'ann2'
+UPDATE ContactMaster SET InternetSMTPEmail = 'bo', Email_2 = 'bo2'
+UPDATE CustomerMaster SET InternetSMTPEmail = 'acme', Email_2 = 'acme2'
+UPDATE DivisionMaster SET InternetSMTPEmail = 'plant', Email_2 = 'plant2'
+UPDATE OrderMaster SET StartContactKey = 'T0000001'
+EXECUTE QORSYS_GetEmailAddressesForHistory 'OA', 'A0000001'
+--> OA, A0000001, ann, ann2, NULL, NULL, acme, acme2, plant, plant2, NULL, bo, NULL
+
+-- and around Bo
+UPDATE EmployeeMaster SET InternetSMTPEmail = 'ann'
+UPDATE ContactMaster SET InternetSMTPEmail = 'bo', Email_2 = 'bo2'
+UPDATE CustomerMaster SET InternetSMTPEmail = 'acme'
+EXECUTE QORSYS_GetEmailAddressesForHistory 'CT', 'T0000001'
+--> CT, T0000001, NULL, NULL, bo, bo2, acme, NULL, NULL, NULL, NULL, NULL, NULL
+
+-- what should have ended yesterday, and what should end today
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, End_Estimate_Date)
+VALUES ('A0000002', 'O0000001', 'E0000002', @Today - 1)
+UPDATE OrderAssignment SET End_Estimate_Date = @Today WHERE Assignment_ID = 'A0000001'
+SELECT * INTO #Told FROM AssignmentInList WHERE 1 = 0
+ALTER TABLE #Told
+DROP COLUMN [Commission Plan]
+INSERT INTO #Told EXECUTE GRID_LOOKUP_ASSIGNMENT '1', NULL, NULL, 1
+SELECT [Assignment ID] FROM #Told
+--> A0000002
+
+-- her free quarters, as her calendar shows them
+DECLARE @Start datetime = '2027-03-01 22:00', @End datetime = '2027-03-02 01:15'
+EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I'
+SELECT @Start = '2027-03-01 22:30', @End = '2027-03-01 23:00'
+EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'D'
+CREATE TABLE #Told (A int, Starts datetime, Ends datetime, B varchar(50), C varchar(50), D varchar(50), E varchar(50), F varchar(50),
+    G varchar(50), Kind varchar(20), H int, I varchar(1))
+INSERT INTO #Told EXECUTE EM_SELECT_MICRO_AVAIL 'E0000001'
+SELECT Starts, Ends FROM #Told WHERE Kind = 'eaAvailable'
+--> 2027-03-01 22:00:00.000, 2027-03-01 22:29:59.000
+--> 2027-03-01 23:00:00.000, 2027-03-01 23:59:59.000
+--> 2027-03-02 00:00:00.000, 2027-03-02 01:14:59.000
+
+-- Bo, but not his hidden namesake
+INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Inactive, InternetSMTPEmail)
+VALUES ('T0000002', 'D0000001', 'Bo', 'Lee', 1, 'bo@example.com')
+EXECUTE GRID_LOOKUP_CONTACT '12', 'bo lee'
+--> 0, Bo Lee, NULL, NULL, NULL, Acme, Plant, NULL, , NULL, demo, T0000001
+
+-- what a customer has, and with what is hidden
+INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Inactive) VALUES ('T0000002', 'D0000001', 'Cy', 'Ray', 1)
+INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Is_Hidden) VALUES ('D0000002', 'C0000001', 'Old', 1)
+INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, Is_Hidden) VALUES ('B0000002', 'C0000001', 'Old', 1)
+SELECT (SELECT COUNT(*) FROM dbo.GRID_vwCustomerContact_ROWS('C0000001', 0)),
+       (SELECT COUNT(*) FROM dbo.GRID_vwCustomerContact_ROWS('C0000001', 1)),
+       (SELECT COUNT(*) FROM dbo.GRID_vwDivisionContact_ROWS('D0000001', 0)),
+       (SELECT COUNT(*) FROM dbo.GRID_vwDivisionContact_ROWS('D0000001', 1)),
+       (SELECT COUNT(*) FROM dbo.GRID_vwCustomerDivision_ROWS('C0000001', 0)),
+       (SELECT COUNT(*) FROM dbo.GRID_vwCustomerDivision_ROWS('C0000001', 1)),
+       (SELECT COUNT(*) FROM dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS('C0000001', 0)),
+       (SELECT COUNT(*) FROM dbo.GRID_VWCUSTOMERBILLINGPROFILE_ROWS('C0000001', 1)),
+       (SELECT COUNT(*) FROM dbo.GRID_LIST_CONTACT_ROWS('', '', 'C0000001', NULL, NULL, 0)),
+       (SELECT COUNT(*) FROM dbo.GRID_LIST_CONTACT_ROWS('', '', 'C0000001', NULL, NULL, 1))
+--> 1, 2, 1, 2, 1, 2, 1, 2, 1, 2
+
+-- what two shifts leave of the day that she has declared
+DECLARE @Start datetime = '2027-03-01 08:00', @End datetime = '2027-03-01 18:00'
+EXECUTE EM_UPDATE_MICRO_AVAIL @Start, @End, 0, 'E0000001', 'I'
+INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000002', 'O0000002', 'E0000001')
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 120, 1), ('O0000002', '2027-03-01', '2027-03-01 14:00', 180, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID)
+VALUES ('O0000001', '2027-03-01 08:00', 'A0000001'), ('O0000002', '2027-03-01 14:00', 'A0000002')
+SELECT Available_Minutes FROM EMPLOYEE_MICRO_AVAILABILITY
+--> 300
+
+-- whether a build must be replaced: there is a newer one, and it is too old or not
+DELETE FROM QORSysConfig WHERE ConfigKey = 'Calvane\BuildMin'
+INSERT INTO QORSysConfig (ConfigKey, ValueString) VALUES ('Calvane\BuildMin', '27-02')
+INSERT INTO QORSysWorkstationFiles (OSFileName) VALUES ('27-02SETUP.EXE'), ('27-03SETUP.EXE')
+CREATE TABLE #Told (IsRequired varchar(1), Installer varchar(30))
+INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-01'
+INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-02'
+INSERT INTO #Told EXECUTE QORWKS_CLIENT_UPDATER_STATUS '27-03'
+SELECT * FROM #Told
+--> 1, 27-03SETUP.EXE
+--> 0, 27-03SETUP.EXE
+--> 0,
+
+-- a day that needs one more keeps its people
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) VALUES ('O0000001', '2027-03-01 08:00', 'A0000001')
+UPDATE ORDER_SCHEDULE SET Quantity_Needed = 2
+SELECT Assignment_ID FROM ORDER_ASSIGNMENT_SCHEDULE
+--> A0000001
+
+-- what she gets of an order that moves within its customer after she has left
+UPDATE OrderMaster SET PurchaseOrder = 'P-1'
+UPDATE OrderAssignment SET Start_DateTime = '2021-03-01', End_Actual_Date = '2021-03-02'
+INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000002', 'C0000001', 'Dock')
+UPDATE OrderMaster SET Division_ID = 'D0000002'
+SELECT PurchaseOrder, Division_ID FROM OrderAssignment
+--> NULL, D0000001
+
+-- what is planned about Bo under his new name
+INSERT INTO Planner (PlannerKey, ContactKey, EventCode, Subject)
+VALUES ('P1', 'T0000001', 'PF', 'Contact Bo Lee'), ('P2', 'T0000001', 'PF', 'Call'), ('P3', 'T0000001', 'PC', 'Contact Bo Lee')
+UPDATE ContactMaster SET Last_Name = 'Long'
+SELECT Subject FROM Planner ORDER BY PlannerKey
+--> Contact Bo Long
+--> Call
+--> Contact Bo Lee
+
+-- whose posted hours are, after their order has moved from branch to branch
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '9'), (4, '1')
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) VALUES (7, 3, 'A0000001'), (8, 4, 'A0000001')
+UPDATE OrderMaster SET Branch_ID = Branch_ID
+UPDATE OrderMaster SET Branch_ID = 'MKE'
+UPDATE OrderMaster SET Branch_ID = 'SCH'
+SELECT Branch_ID FROM AIM_Timecard ORDER BY TimecardKey
+--> CHI
+--> NULL
+
+-- how far a workstation has fetched the newest build
+INSERT INTO HISTORY_SYSTEM_SM (ServerDateTime, SMIdentifier, SQLCommand)
+VALUES ('2027-03-02', 'PC-1', '27-02SETUP.EXE: 90 (90%)'),
+       ('2027-03-01', 'PC-1', '27-02SETUP.EXE: 95 (95%)'),
+       ('2027-03-03', 'PC-1', '27-01SETUP.EXE: COMPLETE (100%)')
+EXECUTE GRID_UPLOADADMIN_DOWNLOADS '1', '27-02'
+--> PC-1, 90%, No, 2027-03-02 00:00:00.000
+
+-- who answers claims, until when she worked
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV')
+INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount, WeekEnding, StateUC)
+SELECT PRHistoryKey, LineKey, EarningsType, Units, Amount, WeekEnding, StateUC
+FROM PRHist, (VALUES (1, 'RG', 8, 120, '2027-03-07', 'IL'), (2, 'OT', 2, 45, '2027-03-14', 'IL'), (3, 'RG', 4, 60, '2027-03-21', 'WI'), (4,
+    'EX', 1, 9, '2027-03-21', 'WI')) WORK (LineKey, EarningsType, Units, Amount, WeekEnding, StateUC)
+EXECUTE TALX_PREPARE_UC_FILE @Today, @Today, 'TALXUC', 0
+--> NULL, Smith, Ann, NULL, NULL, 03/14/2027, IL, 10.00, 165.00, CALV
+--> NULL, Smith, Ann, NULL, NULL, 03/21/2027, WI, 4.00, 60.00, CALV
+
+-- a check of yesterday that was lost, and the one that takes its place today
+INSERT INTO PRHist (EmployeeKey, CheckbookKey, CheckNumber, CheckDate) VALUES ('E0000001', 'PAYROLL', '000000000010001', @Today - 1)
+DECLARE @Check int = SCOPE_IDENTITY()
+EXECUTE GL_CHECK_VOID @Check, @Today, 'Lost', 1, 0
+SELECT DATEDIFF(day, @Today, CheckDate), DATEDIFF(day, @Today, VoidDateTime) FROM PRHist ORDER BY PRHistoryKey
+--> -1, 0
+--> 0, NULL
+
+-- a bonus in a file: one of 40, not 40 of 40
+INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'BON', 40, '2027-03-07')
+EXECUTE IMPORT_IIF_BATCHES NULL
+SELECT PayUnits, PayRate, PayAmount, BillAmount FROM AIM_TimecardLine
+--> 1.0000, 40.0000, 40.0000, 0.0000
+
+-- what a vendor gets for other codes
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
+UPDATE OrderAssignment SET VendorKey = 'V0000001'
+INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, RateBill, VendorPay)
+VALUES ('A0000001', 'O0000001', 'TRN', 15, 24, 20)
+SELECT PayRate, BillRate FROM AssignmentRate WHERE Code = 'TRN'
+--> 20.0000, 24.0000
+
+-- what the proof says of hours that are billed, but not paid, when the rates have changed since, and of a vendor's without a rate
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus, InvoiceDate) VALUES (1, '0', '9', '2027-03-07')
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey, WeekEnding) VALUES (1, 1, 'A0000001', 'E0000001', '2027-03-07')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, VendorUnits, BillUnits, BillRate, BillAmount) VALUES (1, 'REG', 8, 8, 20, 160)
+UPDATE OrderAssignment SET RateRGPay = 0
+EXECUTE QORAIM_BatchProof 1
+SELECT Severity, Message FROM AID_BatchError ORDER BY Message
+--> W, Units of REG have no pay rate
+
+-- which of these batches the payroll service has got
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '1'), (4, '7'), (5, '1')
+EXECUTE QORADP_AIMBATCH_UPDATE_CS '351', '1', '3,4'
+SELECT BatchKey, PayrollStatus FROM AIM_Batch ORDER BY 1
+--> 3, 351
+--> 4, 7
+--> 5, 1
+
+-- a check in her list
+INSERT INTO PRHist (EmployeeKey, CheckDate, CheckbookKey, CheckNumber, Gross, TaxFederal, TaxState, TaxLocal, TaxWC, Deductions,
+    CheckAmount)
+VALUES ('E0000001', '2027-03-05', 'PAYROLL', '000000000010001', 100, 1, 2, 4, 8, 16, 69)
+SELECT [Check Number], Gross, Taxes, Deductions, [Net Amount], [Paid By] FROM dbo.GRID_EMP_PRListCheckSummary_ROWS('E0000001')
+--> 10001, 100.0000, 15.0000, 16.0000, 69.0000, Check
+
+-- whose placement an invoice without a slip is for
+INSERT INTO OrderCareer (Order_ID, Employee_ID, InvoiceDYNInvcNmbr) VALUES ('O0000001', 'E0000001', 'IVC0000001')
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey) VALUES ('IVC0000001', 'B0000001')
+INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, Amount) VALUES ('IVC0000001', 1, 900)
+SELECT First_Name, PayBillDescription, BillAmount, BillHours FROM V_EnhancedInvoiceDYN
+--> Ann, Placement, 900.0000, NULL
