@@ -87,6 +87,6 @@ void TWindowQueue::ShowForm(TBForm* form) {
     if (form->isMinimized()) form->setWindowState(form->windowState() & ~Qt::WindowMinimized);
     if (form->IsDocked()) form->show();
     form->window()->show();
-    form->window()->raise();
+    if (windowInFront() != form->window()) form->window()->raise();                       // Xfce takes it for the wish to be active
     if (form->IsDocked()) (form->focusWidget() ? form->focusWidget() : form)->setFocus(); // and not what was used on another page
 }
