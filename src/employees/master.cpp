@@ -47,8 +47,8 @@ namespace {
 
 class TfrmEmpMaster : public TBaseFormDirectedAdd {
 public:
-    explicit TfrmEmpMaster(const EmployeeRef& employee)
-        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id) {
+    explicit TfrmEmpMaster(const EmployeeRef& employee, const QString& contactID = {})
+        : TBaseFormDirectedAdd("EM01", {"EmployeeMaster", "Employee_ID"}, employee, employee.id), contactID_(contactID) {
         FFormName = "frmEmployeeMaster";
         FDisplayMessageID = "The employee has been successfully added. Please use this opportunity to enter as "
                             "much related information as possible. \r\rInformational message 5134";
@@ -139,6 +139,7 @@ private:
     TQORxEdit& pdePERSON_ID = field<TQORxEdit>("pdePERSON_ID", "", "PERSON_ID").hidden();
     TQORxEdit& pdTempBuddyId = field<TQORxEdit>("pdTempBuddyId", "", "TempBuddyId").hidden();
 
+    const QString contactID_;    // who becomes an employee
     bool statusChanged_ = false; // by the save that is going on
     bool hasBeenPaid_ = false;
 
@@ -257,6 +258,7 @@ void TfrmEmpMaster::LoadNew() {
     BeginPerson(*this, control);
     pdeRecruiter.SetIsReadOnly(true); // there is no application yet
     pdeRecruiter.A_IncludeWhenSave = false;
+    if (!contactID_.isEmpty()) TakeContact(contactID_, *this, control, email2);
 }
 
 // The recruiter stands in the application, the last digits of the social security number in the payroll master. One
@@ -360,11 +362,11 @@ void TfrmEmpMaster::exportContact() {
 
 } // namespace
 
-void LoadEmployeeMasterForm(const QString& employeeID, const QString& page) {
+void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
     if (!employeeID.isEmpty() && !CheckBranchSecurity("EM", employeeID)) return;
-    const Opening asked{.record = employeeID};
+    const Opening asked{.record = employeeID, .owner = contactID};
     const bool opens = !FindRecord<TfrmEmpMaster>(asked);
-    auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID));
+    auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);
     if (!master) return;
     if (!page.isEmpty()) master->openPage(page);
     if (opens) afterwards(master, [master] { master->Alert(); });
@@ -381,7 +383,7 @@ void RegisterEmployeeMaster() {
     const QString id = "EM01";
     RegisterOpener(id, [](const Opening& opening) {
         if (opening.detail == "DIRECTED") return LoadDirectedAdd();
-        LoadEmployeeMasterForm(opening.record, opening.detail);
+        LoadEmployeeMasterForm(opening.record, opening.detail, opening.context == "CT" ? opening.owner : QString());
     });
     RegisterOpener("EMPLOYEECALENDAR", [](const Opening& opening) { LoadEmployeeMasterForm(opening.owner, "Calendar"); });
     RegisterDirectedAddStep(id, [](const EmployeeRef& employee) -> TBaseFormDirectedAdd* { return new TfrmEmpMaster(employee); });

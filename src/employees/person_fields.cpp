@@ -72,4 +72,20 @@ void BeginPerson(const FormFields& form, const PersonControl& control) {
     if (const int place = db1.Config(Key::PlaceOfNewAddresses)) form.fieldNamed(u"pdeMGeoLocationKey")->Load(QString::number(place));
 }
 
+void TakeContact(const QString& contactID, const FormFields& form, const PersonControl& control, TQORPanel& email) {
+    const ResultSet contact = db1.Query("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, Contact_ID, "
+                                        "ApprovalPending, InternetSMTPEmail, CASE WHEN Inactive = 0 THEN 1 ELSE 2 END "
+                                        "FROM ContactMaster WHERE Contact_ID = " +
+                                        QuotedStr(contactID));
+    if (contact.isEmpty()) return;
+    int column = 0;
+    for (const char16_t* name : {u"pdeSalutation", u"pdeFName", u"pdeMName", u"pdeLName", u"pdeNickName", u"pdeMobilePhone",
+                                 u"pdePERSON_ID", u"approvalPending"}) {
+        if (TQORPanel* field = form.fieldNamed(name)) field->SetEditText(contact.value(0, column));
+        ++column;
+    }
+    email.SetEditText(contact.value(0, 8));
+    control.pdcbStatus.SelectCode(contact.value(0, 9));
+}
+
 QString NextBadgeNumber() { return db1.ExecuteCommand("EXEC NEXTKEYINTEGER OrderAssignment"); } // counted together

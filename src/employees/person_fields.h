@@ -4,6 +4,7 @@
 
 class FormFields;
 class TQORCombo;
+class TQORPanel;
 class TQORxDate;
 class TQORxEdit;
 class TQORxFax;
@@ -47,4 +48,6 @@ struct PersonCustomFields { // that the office names
 
 void NamePersonFields(const PersonTelephones& telephones, const PersonCustomFields& custom);
 void BeginPerson(const FormFields& form, const PersonControl& control); // a new one belongs to the user, and works as most do here
+// A contact who works now keeps his name, his cell phone, his mail address and whether he is active.
+void TakeContact(const QString& contactID, const FormFields& form, const PersonControl& control, TQORPanel& email);
 QString NextBadgeNumber();

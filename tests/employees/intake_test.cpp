@@ -101,8 +101,17 @@ TEST_F(Intake, AWrongCodeStoresNothing) {
 TEST_F(Intake, AContactBecomesAnEmployee) {
     db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('K0000001', 'Dock & Yard') "
                 "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000001', 'K0000001', 'Loop') "
-                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive) "
-                "VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1)");
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive, "
+                "ApprovalPending) VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1, GETDATE())");
+    {
+        OpenScreen({.screen = "EM01", .owner = "C0000001", .context = "CT"});
+        const std::unique_ptr<TBForm> master(OpenScreenWithID("EM01"));
+        ASSERT_TRUE(master);
+        QStringList shown;
+        for (const char16_t* name : {u"pdeFName", u"pdeMobilePhone", u"email2", u"pdcbStatus", u"pdePERSON_ID", u"pdcbIsApproved"})
+            shown.append(master->fieldNamed(name)->GetSQLText());
+        EXPECT_EQ(shown.join(u'|'), "'Maya'|'3125550177'|'maya@example.com'|'2'|'C0000001'|0");
+    }
     const QString here = db1.ExecuteCommand("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = '60601'");
     Configure(Key::PlaceOfNewAddresses, here.toLatin1().constData()); // where most people live who come here
     OpenScreen({.screen = "EN02", .owner = "C0000001", .context = "CT"});

@@ -3,7 +3,6 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/link_edit.h"
-#include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/deferred_command.h"
 #include "core/handler.h"
@@ -137,7 +136,6 @@ private:
     void bSaveClick() override;
     void bDeleteClick() override;
 
-    void fillFromContact();
     bool knowsPlace(PostalAddress& address, const char* which);
     bool knownNumber();
     void checkForDuplicates();
@@ -154,21 +152,7 @@ void TfrmEmpASAP::MakeMenu() {
 void TfrmEmpASAP::LoadNew() {
     BeginPerson(*this, control);
     source.pdcbSource.ClearItemIndex(); // he has to be asked
-    if (!contactID_.isEmpty()) fillFromContact();
-}
-
-// He keeps his name, his cell phone and whether he is active.
-void TfrmEmpASAP::fillFromContact() {
-    const ResultSet contact = db1.Query(QString("SELECT Salutation, First_Name, Middle_Name, Last_Name, NickName, MobilePhone, "
-                                                "InternetSMTPEmail, CASE WHEN Inactive = 0 THEN 1 ELSE 2 END "
-                                                "FROM ContactMaster WHERE Contact_ID = ") +
-                                        QuotedStr(contactID_));
-    if (contact.isEmpty()) return;
-    TQORPanel* const fields[] = {&name.pdeSalutation,        &name.pdeFName, &name.pdeMName, &name.pdeLName, &name.pdeNickName,
-                                 &telephones.pdeMobilePhone, &email};
-    for (int i = 0; i < int(std::size(fields)); ++i) fields[i]->SetEditText(contact.value(0, i));
-    control.pdcbStatus.SelectCode(contact.value(0, 7));
-    pdePERSON_ID.SetEditText(contactID_);
+    if (!contactID_.isEmpty()) TakeContact(contactID_, *this, control, email);
 }
 
 void TfrmEmpASAP::AfterLoad() {
