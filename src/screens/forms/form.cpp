@@ -169,25 +169,6 @@ void TBForm::FitScreen() {
     setGeometry(fitted_ = within(roomFor(*this), wanted_));
 }
 
-// GNOME maximises a new window that fills most of a small screen, if it can be maximised. So it can't until it is seen.
-class StaysAsPlaced : public QObject {
-public:
-    explicit StaysAsPlaced(QWidget& window) : QObject(&window), window_(window) {
-        window.winId(); // makes it
-        window.windowHandle()->setFlags(window.windowFlags() & ~Qt::WindowMaximizeButtonHint);
-        window.windowHandle()->installEventFilter(this);
-    }
-    bool eventFilter(QObject*, QEvent* event) override {
-        if (event->type() != QEvent::Expose) return false;
-        window_.windowHandle()->setFlags(window_.windowFlags());
-        deleteLater();
-        return false;
-    }
-
-private:
-    QWidget& window_;
-};
-
 // As large as its fields want, over the window that the user works in.
 void TBForm::place() {
     QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest); // what was loaded has changed sizes
@@ -210,6 +191,9 @@ void TBForm::place() {
     const QWidget* over = windowInFront();
     place.moveCenter((over ? over->geometry() : area).center());
     setGeometry(within(area, place));
+    // GNOME maximises a new window that fills most of a small screen, if it may be maximised.
+    winId();
+    windowHandle()->setFlag(Qt::WindowMaximizeButtonHint, false);
 }
 
 bool TBForm::start() {
@@ -239,10 +223,7 @@ bool TBForm::start() {
         }))
         return false;
     if (first) giveSpokenNames(*this);
-    if (first && isWindow()) {
-        place(); // what it shows decides how large it is
-        new StaysAsPlaced(*this);
-    }
+    if (first && isWindow()) place(); // what it shows decides how large it is
     refused.dismiss();
     return true;
 }
@@ -337,6 +318,7 @@ void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its o
 void TBForm::changeEvent(QEvent* event) {
     QDialog::changeEvent(event);
     if (event->type() == QEvent::WindowStateChange && unfitted_) FitScreen();
+    if (event->type() == QEvent::ActivationChange && windowHandle()) windowHandle()->setFlags(windowFlags()); // now it may
     if (event->type() == QEvent::WindowTitleChange && g_wq.IndexOfObject(this) > 0) Q_EMIT g_wq.changed();
 }
 
