@@ -106,6 +106,10 @@ TEST(YearCalendar, marks_days_with_the_arrows) {
         EXPECT_EQ(year.StartDate(), step.start);
         EXPECT_EQ(year.EndDate(), step.end);
     }
+    year.SetRange(QDate(2026, 9, 1), QDate(2026, 9, 5)); // anew: its end moves
+    QTest::keyClick(&year, Qt::Key_Right, Qt::ShiftModifier);
+    EXPECT_EQ(year.StartDate(), QDate(2026, 9, 1));
+    EXPECT_EQ(year.EndDate(), QDate(2026, 9, 6));
 }
 
 // F2 in any field of a day; Esc leaves it as it was.

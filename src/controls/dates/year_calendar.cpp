@@ -38,12 +38,14 @@ void TYearCalendar::ShowDate(const QDate& date) {
 void TYearCalendar::SetRange(const QDate& start, const QDate& end) {
     start_ = std::min(start, end);
     end_ = std::max(start, end);
+    movesStart_ = false;
     ShowDate(start_);
 }
 
 void TYearCalendar::choose(const QDate& start, const QDate& end) {
     start_ = start;
     end_ = end;
+    movesStart_ = false;
     update();
     Q_EMIT rangeChanged();
 }
@@ -162,7 +164,7 @@ void TYearCalendar::keyPressEvent(QKeyEvent* event) {
     if (!days) return QWidget::keyPressEvent(event);
     const bool extend = event->modifiers() & Qt::ShiftModifier;
     const QDate date = (extend && !movesStart_ ? end_ : start_).addDays(days), other = !extend ? date : movesStart_ ? end_ : start_;
-    movesStart_ = date < other;
     choose(std::min(date, other), std::max(date, other));
+    movesStart_ = date < other;
     if (date < monthAt(0) || date >= monthAt(0).addMonths(12)) ShowDate(date);
 }

@@ -39,7 +39,7 @@ private:
     void choose(const QDate& start, const QDate& end);
 
     QDate start_, end_;
-    bool movesStart_ = false;
-    QScrollBar* scroll_; // counts quarters
+    bool movesStart_ = false; // by the arrows, with Shift
+    QScrollBar* scroll_;      // counts quarters
     int firstYear_ = 1950;
 };
