@@ -21,12 +21,12 @@ bool IsCareerOrder(const QString& orderID) {
 }
 
 static QString whoWorksWhere(const QString& assignment) {
-    return QString("%1 at %2").arg(EmployeeFullName(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
+    return QString("%1 at %2").arg(EmployeeNameFromID(RelatedKey(Assignment, assignment, Employee)), CustomerName(Assignment, assignment));
 }
 
 QString NotesTitle(TQORContext context, const QString& key) {
     switch (context) {
-    case Employee: return QString("Employee - ") + EmployeeFullName(key);
+    case Employee: return QString("Employee - ") + EmployeeNameFromID(key);
     case Customer: return QString("Customer - ") + CustomerName(context, key);
     case Division: return QString("Division - ") + divisionName(key);
     case Contact: return QString("Contact - ") + ContactName(key);

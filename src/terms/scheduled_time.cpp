@@ -61,7 +61,7 @@ void ScheduledTime::Restart() {
     before_ = {};
 }
 
-double ScheduledTime::HoursInAll() const {
+double ScheduledTime::JustCalcScheduledHours() const {
     const Basis now = basis();
     if (!now.start.isValid() || !now.end.isValid()) return 0;
     return now.weekly * std::max(1L, std::lround(now.start.daysTo(now.end) / 7.0));
@@ -71,7 +71,7 @@ void ScheduledTime::Recalculate(bool asks) {
     const Basis now = basis();
     if (now == before_ || !now.start.isValid() || !now.end.isValid()) return;
     before_ = now;
-    const double calculated = HoursInAll(), current = total.GetValue();
+    const double calculated = JustCalcScheduledHours(), current = total.GetValue();
     if (calculated == 0 || calculated == current) return;
     const auto text = [](double hours) { return FixedText(Currency::from(hours)); };
     if (asks && current != 0 && db1.Config(Key::AskTotalHoursUpdate) &&

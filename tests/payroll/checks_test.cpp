@@ -342,8 +342,8 @@ TEST_F(Checks, AreEnteredByHand) {
 
 TEST_F(Checks, ArePostedToTheLedgerWhereItsAccountsAreKnown) {
     db1.Execute("DELETE FROM GL_POSTING_DEFAULT WHERE Posting_ID = 'PR_CASH'");
-    PostToLedger("CHI", "1"); // the office doesn't want it
+    ExecuteGLBatchPrepare("CHI", "1"); // the office doesn't want it
     Configure(Key::AutoPostPR, "Yes");
     session.answers.expect("Error posting to General Ledger: \n\nAn account for payroll is missing.");
-    PostToLedger("CHI", "1");
+    ExecuteGLBatchPrepare("CHI", "1");
 }

@@ -248,7 +248,7 @@ TEST(Dates, OfSeveralAreSetOrMoved) {
         const bool tasks = what == ChangedDates::Tasks;
         const InNextDialog answer([&](QDialog& dialog) {
             if (!tasks) {
-                session.answers.expect("Please enter the date.");
+                session.answers.expect("Please enter the new estimated end date.");
                 QTest::keyClick(&dialog, Qt::Key_F9);
                 dialog.findChild<QRadioButton*>("rbDelta")->click();
                 dialog.findChild<TQORPanel*>("qorndelta")->SetEditText("-7");

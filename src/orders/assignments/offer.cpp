@@ -241,7 +241,7 @@ void TfrmZMAssignOffer::LoadNew() {
         const QDate today = QDate::currentDate();
         if (time.start.date().isValid() && time.start.date() < today && time.end.GetDate() >= today) // the order runs already
             time.start.Load(DateTimeText(OnTheWall(today, QORStrToDateTime(time.start.GetEditText()).time())));
-        time.total.SetValue(time.HoursInAll());
+        time.total.SetValue(time.JustCalcScheduledHours());
     }
 }
 

@@ -200,7 +200,7 @@ private:
             return false;
         }
         // Whatever becomes of this, the check is stored: who saved it again would pay twice.
-        runHandler([&] { PostToLedger(header.TaxGroup(), batch); });
+        runHandler([&] { ExecuteGLBatchPrepare(header.TaxGroup(), batch); });
         return true;
     }
 
@@ -287,7 +287,7 @@ private:
 
 void EnterManualCheck(const QString& employeeID) { TfrmNewCheck(employeeID).ShowModal(); }
 
-void PostToLedger(const QString& taxGroup, const QString& batch) {
+void ExecuteGLBatchPrepare(const QString& taxGroup, const QString& batch) {
     if (!db1.Config(Key::AutoPostPR)) return;
     const QString today = SQLDate(QDate::currentDate());
     const QuietErrors quiet;

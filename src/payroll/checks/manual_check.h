@@ -4,4 +4,4 @@
 
 // A check that was written by hand enters the payroll history. The employee has a payroll master.
 void EnterManualCheck(const QString& employeeID);
-void PostToLedger(const QString& taxGroup, const QString& batch); // where the office wants that done by itself; a failure is told
+void ExecuteGLBatchPrepare(const QString& taxGroup, const QString& batch); // where the office wants that done by itself; a failure is told

@@ -59,7 +59,7 @@ private:
 
     void bSaveClick() override {
         if (rbSet.isChecked() && !qordtset.HasValue()) {
-            inform("Please enter the date.");
+            inform("Please enter the new estimated end date.");
             return qordtset.FocusEdit();
         }
         TBaseOKCancelForm::bSaveClick();

@@ -100,7 +100,7 @@ QString EmployeeName(const QString& employeeID) {
     return db1.ExecuteCommand(QString("EXECUTE ep_get_employee 'FULLNAME', ") + QuotedStr(employeeID));
 }
 
-QString EmployeeFullName(const QString& employeeID) {
+QString EmployeeNameFromID(const QString& employeeID) {
     const ResultSet name =
         db1.Query("SELECT First_Name, Middle_Name, Last_Name FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employeeID));
     return name.joined(0, " ").simplified();

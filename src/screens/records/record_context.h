@@ -23,7 +23,7 @@ QString RowsElsewhere(TQORContext rows, TQORContext owner, const QString& key);
 
 // "Ann Smith" for an employee or a contact; a customer's name for all that belongs to a customer.
 QString EmployeeName(const QString& employeeID);
-QString EmployeeFullName(const QString& employeeID); // "Ann B Smith"
+QString EmployeeNameFromID(const QString& employeeID); // "Ann B Smith"
 QString ContactName(const QString& contactID);
 QString CustomerName(TQORContext kind, const QString& key);
 QString NameOf(TQORContext kind, const QString& key); // of any record; "Ann Smith at Acme" for an assignment

@@ -39,7 +39,7 @@ private:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         setMinimumWidth(520);
-        FCaptionHeader = "Pending Deduction - " + EmployeeFullName(about_.employee);
+        FCaptionHeader = "Pending Deduction - " + EmployeeNameFromID(about_.employee);
         setWindowTitle(FCaptionHeader);
         company_ = "999999";
         if (Settings.usingQUELS) {
