@@ -3,7 +3,9 @@
 #include "database/database.h"
 
 #include <QHash>
-#include <sql.h>
+#include <cmath>
+#include <limits>
+#include <sqlext.h>
 
 static QHash<QString, ResultSet>& knownTables() {
     static QString source;
@@ -32,11 +34,26 @@ QString LengthsQuestion(const QString& table) {
     return name.isEmpty() || knownTables().contains(name) ? QString() : question(name);
 }
 
-int TextLength(const QString& table, const QString& column) {
-    if (table.isEmpty() || column.isEmpty() || !db1.Active()) return 0;
+static ResultSet::Column find(const QString& table, const QString& column) {
+    if (table.isEmpty() || column.isEmpty() || !db1.Active()) return {};
     const ResultSet& columns = columnsOf(table.trimmed().toLower());
     const int index = columns.indexOf(column);
-    if (index < 0) return 0;
-    const int type = columns.column(index).type;
-    return type == SQL_CHAR || type == SQL_VARCHAR ? columns.column(index).size : 0;
+    return index < 0 ? ResultSet::Column{} : columns.column(index);
+}
+
+int TextLength(const QString& table, const QString& column) {
+    const ResultSet::Column found = find(table, column);
+    return found.type == SQL_CHAR || found.type == SQL_VARCHAR ? found.size : 0;
+}
+
+double LargestNumber(const QString& table, const QString& column) {
+    const ResultSet::Column found = find(table, column);
+    switch (found.type) {
+    case SQL_TINYINT: return std::numeric_limits<quint8>::max();
+    case SQL_SMALLINT: return std::numeric_limits<qint16>::max();
+    case SQL_INTEGER: return std::numeric_limits<qint32>::max();
+    case SQL_DECIMAL:
+    case SQL_NUMERIC: return std::pow(10, found.size - found.decimals) - std::pow(10, -found.decimals);
+    default: return 0;
+    }
 }

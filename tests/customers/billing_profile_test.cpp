@@ -65,6 +65,9 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
         shoot(profile, QByteArray("billing_").append(page).constData());
     }
 
+    session.answers.expect("123,456.0000 is too large a number for \"Markup - Regular\". The largest is 99,999.9999.");
+    Type(profile, "MarkupRG", "123456");
+    QCoreApplication::processEvents();
     Type(profile, "MarkupRG", "1.4525");
     Type(profile, "pdeUserDefined4", "Gate 3");
     const QString start = logMark();

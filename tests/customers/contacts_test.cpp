@@ -96,8 +96,13 @@ TEST_F(Contacts, MoveWithTheirDivision) {
         session.answers.expect("is taken out of the open order", Answer::No);
         Click(master, "Save");
         EXPECT_EQ(column(someone, "Division_ID"), home + u'|');
+        QWidget lists;
+        QStringList told;
+        for (const char* table : {"OrderMaster", "Planner"})
+            recordChanges.Listen(&lists, table, [&told, table](const QString&, QObject*) { told.append(table); });
         session.answers.expect("and gets no more invoices of the billing profile ", Answer::Yes);
         Click(master, "Save");
+        EXPECT_SOON(told.contains("OrderMaster") && told.contains("Planner"));
     }
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CustomerBillingProfileRecipient WHERE InternetSMTPEmail = 'bo@example.com'"), "0");
     EXPECT_EQ(column(someone, "Division_ID, Address1, Phone_Extension"), elsewhere + u'|' + there + "||");

@@ -198,21 +198,24 @@ TEST_F(Receivables, HaveOrdersThatTheSummaryOnlyShows) {
 
 // Only its days were changed, which the question on closing has to know; then a colleague deletes it.
 TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
-    const char* until = "SELECT ValidDateEnd FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'";
+    const char* days = "SELECT ValidDateBegin, ValidDateEnd FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'";
     const InNextDialog list([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         auto& orders = *dialog.findChild<TQORGridSQL*>("QORGridSQL1");
         orders.SetRow(1);
         {
             const InNextDialog edit([&](QDialog& window) {
-                window.findChildren<TQORxDate*>().last()->FocusEdit();
-                QTest::keyClicks(QApplication::focusWidget(), "01012030");
+                const auto dates = window.findChildren<TQORxDate*>();
+                for (const auto& [date, day] : {std::pair{dates.last(), "01012030"}, {dates.first(), "01012029"}}) {
+                    date->FocusEdit();
+                    QTest::keyClicks(QApplication::focusWidget(), day);
+                }
                 session.answers.expect("Changes have not been saved.", Answer::Yes);
                 window.close();
             });
             Click(form, "Edit");
         }
-        EXPECT_EQ(one(until), "01/01/2030|");
+        EXPECT_EQ(one(days), "01/01/2029|01/01/2030|");
 
         db1.Execute("UPDATE CUSTOMER_PO_TRACKING SET ValidDateEnd = NULL WHERE CustomerKey = '00000002'");
         {
@@ -224,7 +227,7 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
             });
             Click(form, "Edit");
         }
-        EXPECT_EQ(one(until), "|") << "an open end stays open";
+        EXPECT_EQ(one(days), "01/01/2029||") << "an open end stays open";
 
         db1.Execute("DELETE FROM CUSTOMER_PO_TRACKING WHERE CustomerKey = '00000002'");
         session.answers.expect("This purchase order no longer exists.");

@@ -81,12 +81,11 @@ TEST_F(Benefits, NarrowAMatch) {
 
 TEST_F(Benefits, AreChangedForManyAtOnce) {
     const QStringList all{"00000001", "00000002", "00000003"};
+    db1.Execute("UPDATE PRVacSic SET EarnedAmount = 0, UnearnedAmount = 5 WHERE EmployeeKey = '00000002'"); // he got them in advance
     answer([&] { ResetEligibility(all); }, {{"VacSickType", "Sick"}, {"pdcmbBranch", branch}}, "plan");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM PRVacSic WHERE Source = 'RESET'"), "2"); // Cid had none
-    EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(LEFT_OVER) FROM (SELECT SUM(EarnedAmount) LEFT_OVER FROM PRVacSic GROUP "
-                                 "BY EmployeeKey) SUB")
-                  .toDouble(),
-              0);
+    EXPECT_EQ(db1.Query("SELECT DISTINCT SUM(EarnedAmount), SUM(UnearnedAmount) FROM PRVacSic GROUP BY EmployeeKey").joinedRows("|"),
+              QStringList("0.0000|0.0000|"));
     answer([&] { UpdateACAClassification(all); }, {{"pdcmbACAClassification", "F"}}, "classification");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM EmployeePRMaster WHERE ACA_Classification = 'F'"), "3");
 }

@@ -16,6 +16,7 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QLabel>
 #include <QPushButton>
 #include <QTimer>
 
@@ -127,7 +128,10 @@ TEST_F(CareerOrders, LieInTwoTablesOrInNone) {
     Click(form, "Save");
     Press(Qt::Key_P); // typing replaces the code that the message is about
     EXPECT_EQ(shown(form, "pdeBillingCode").toUpper(), "P");
+    Type(form, "pdeBillingCode", "");
+    EXPECT_EQ(form.findChild<QLabel*>("lblPayGrade")->text(), "") << "nor are its rates";
     Type(form, "pdeBillingCode", "PLMG");
+    EXPECT_NE(form.findChild<QLabel*>("lblPayGrade")->text(), "");
 
     const QString orders = one("SELECT COUNT(*) FROM OrderMaster");
     Define("CREATE TRIGGER Refusal ON OrderCareer AFTER INSERT AS RAISERROR ('No room.', 16, 1) ROLLBACK");

@@ -111,6 +111,11 @@ TEST_F(PayrollReporting, TellsTheHealthPlan) {
     });
     EXPECT_EQ(files(), (QStringList{"CALV_ESC" + day + ".txt", "CALVWI_ESC" + day + ".txt"}));
 
+    QStringList companies; // of those who are told about in the second file
+    for (const QByteArray& line : content("CALVWI_ESC" + day + ".txt").trimmed().split('\n')) companies.append(line.split('\t').value(0));
+    companies.removeDuplicates();
+    EXPECT_EQ(companies, QStringList("CALVWI"));
+
     Configure(Key::MECDeductionCodes, "HEALTH; DENTAL");
     session.answers.expect("Essential Staff Care File(s) successfully made.");
     session.answers.expect("Essential Staff Care MEC File(s) successfully made.");

@@ -90,6 +90,13 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     Configure(Key::HideADPTab, "No");
     Configure(Key::ADPCompanyCode, "q7x");
     TBaseScrollForm& form = *open();
+    Front(form);
+    form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
+    Press(Qt::Key_Space);
+    Press(Qt::Key_Tab);
+    EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
+    ClickButton(form, "pbAutoGenerate");
+    EXPECT_EQ(shown(form, "pdeADPFileNumber"), "000051");
     const struct {
         const char *typed, *message, *stays;
     } cases[] = {{"777", nullptr, "000777"},
@@ -102,10 +109,6 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
         const QString left = stays;
         EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), left);
     }
-    form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
-    Press(Qt::Key_Space);
-    Press(Qt::Key_Tab);
-    EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
     session.answers.expect("cannot be cleared if they are marked as active");
     Type(form, "pdeADPFileNumber", "");
     EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "000778");

@@ -78,7 +78,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "('00000311', 'Al', 'O''Brien', '', '')"
         " INSERT INTO CustomerMaster (Customer_ID, Customer_Name, Legal_Name) VALUES ('00000007', 'Rosemont Foods', 'Cook''s Corner "
         "Inc.'), "
-        "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', ''), ('00000014', 'San Jose Foods', '')"
+        "('00000012', 'Müller Tools', ''), ('00000013', 'St. Ann Tri-State & Sons', ''), ('00000014', 'San Jose Foods', ''), ('00000015', "
+        "'O''Fallon Print', '')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
         " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
@@ -119,12 +120,14 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"EMPLOYEE", "O''Brien", "D'Orsi-O'Brien, Ida;O'Brien, Al"},
         {"EMPLOYEE", "obrien, i", "D'Orsi-O'Brien, Ida"},
         {"EMPLOYEE", "dorsi o", "D'Orsi-O'Brien, Ida"},
+        {"EMPLOYEE", "brien, a", "O'Brien, Al"},
         {"EMPLOYEE", "r_se", ""},
         {"CUSTOMER", "7", "Rosemont Foods"},
         {"CUSTOMER", "(847) 555-0111", "Rosemont Foods"},
         {"CUSTOMER", "corner", "Rosemont Foods"},
         {"CUSTOMER", "cooks", "Rosemont Foods"},
         {"CUSTOMER", "muller", "Müller Tools"},
+        {"CUSTOMER", "fallon pr", "O'Fallon Print"},
         {"CUSTOMER", "st ann tri state s", "St. Ann Tri-State & Sons"},
         {"CUSTOMER", "tri-state & sons", "St. Ann Tri-State & Sons"},
         {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
@@ -132,6 +135,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CONTACT", "847 555-0112", "Mia Rossi"},
         {"CONTACT", "zoe", "Zoë D'Amé;Zoë Żak"},
         {"CONTACT", "zoe dame", "Zoë D'Amé"},
+        {"CONTACT", "ame", "Zoë D'Amé"},
         {"CONTACT", "zoe zak", "Zoë Żak"},
         {"CONTACT", "ana maria g", "Ana-María Gil"},
         {"ALL", "ros", "Rose, Jason;Rosemont Foods;Rosemont Foods;Rossi, Mia"},

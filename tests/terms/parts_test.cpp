@@ -14,6 +14,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 #include "terms/commission_split.h"
+#include "terms/health_care_fee.h"
 #include "terms/pay_bill_rates.h"
 #include "terms/scheduled_time.h"
 
@@ -25,6 +26,7 @@ public:
     ScheduledTime time{*this};
     PayBillRates rates{*this, {"Pay", "Bill", "OTPay", "OTBill", "DTPay", "DTBill"}, [] { return RateTerms{}; }};
     CommissionSplit commissions{*this, "OrderAssignment"};
+    HealthCareFee fee{*this};
 };
 
 class Parts : public testing::Test {
@@ -142,4 +144,15 @@ TEST_F(Parts, RatesAreTriedOutInTheCalculator) {
         ClickButton(form, "btnRateCalculator");
     }
     EXPECT_EQ(field("Bill").GetEditText(), "20.01");
+}
+
+TEST_F(Parts, HealthCareCostsWhatTheBillingProfileSays) {
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme') INSERT INTO CustomerBillingProfile "
+                "(BillingProfileKey, CustomerKey, ProfileDescription, ACAFee_IsPercentOrAmount, ACAFee_Amount) VALUES "
+                "('P', '00000001', 'Main', 'P', 2.5), ('A', '00000001', 'Dock', 'A', 0.35)");
+    for (const auto& [profile, fee] : {std::pair{"P", "P Rate % 2.50"}, {"A", "A Amount $0.35"}}) {
+        form.fee.TakeFrom(profile);
+        const auto& amount = field("pdnumAmount");
+        EXPECT_EQ(shown(form, "pdeACAFee_IsPercentOrAmount") + ' ' + amount.GetLabel() + ' ' + amount.GetEditText(), fee);
+    }
 }

@@ -1,7 +1,12 @@
 #include "terms/billing_codes.h"
+#include "terms/rate_calculator.h"
 #include "terms/rate_terms.h"
 
+#include "support/person.h"
 #include "support/session.h"
+#include "support/windows.h"
+
+#include <QLabel>
 
 namespace {
 
@@ -118,12 +123,41 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
         EXPECT_EQ(judged.marginSign, each.marginSign);
         EXPECT_EQ(judged.message.isEmpty(), *each.marginSign == 'G' || !*each.marginSign);
     }
+    const auto others = JudgeRates(terms, rates({16.5, 31, 24.75, 37, 33, 46.2}));
+    EXPECT_EQ(others[OT].markupSign + others[DT].markupSign, "YG") << "by the branch's, where the profile has none";
 
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000001', 'Ann', 'Lee') "
                 "INSERT INTO OrderMaster (Order_ID, Branch_ID, WCState, WCCode) VALUES ('00000001', 'CHI', 'IL', '8292') "
                 "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, RateRGPay, RateRGBill) VALUES ('00000001', '00000001', "
                 "'00000001', 16.5, 31)");
     EXPECT_EQ(db1.ExecuteCommand("EXECUTE EP_GET_ASSIGNMENT 'GPDOMAIN', '00000001'"), "9.57") << "payroll reads the same on its sheet";
+
+    {
+        const InNextDialog calculator([](QDialog& dialog) {
+            auto& window = dynamic_cast<TBForm&>(dialog);
+            const auto factorsOf = [&](const char* method) {
+                window.fieldNamed(QString(method))->SetEditText("1");
+                return shown(window, "ManualRG") + ' ' + shown(window, "ManualOT") + ' ' + shown(window, "ManualDT");
+            };
+            EXPECT_EQ(factorsOf("MethodMarkupCustomer"), "1.7000 1.7000 1.7000");
+            EXPECT_EQ(factorsOf("MethodMarkupBranch"), "1.6000 1.5000 1.4000");
+            QStringList details;
+            for (const char* label : {"BillingProfile1", "JobRate1", "WorkerComp1"}) details += window.findChild<QLabel*>(label)->text();
+            EXPECT_EQ(details.join('\n').toStdString(), R"(Main / Dorsey
+Markup - Regular : 1.7000, Overtime : 0.0000, Double : 0.0000
+No Comments
+Margin - Regular : 0.0000, Overtime : 0.0000, Double : 0.0000
+No Comments
+Chicago Loop / Estimator : 0.2500
+WHSE - Warehouse worker
+Markup - Regular : 1.6000, Overtime : 1.5000, Double : 1.4000
+Margin - Regular : 30.8863, Overtime : 22.0000, Double : 22.0000, Warning : 14.2990
+IL 8292 - Warehouse / Payroll=NONE
+State : IL Percent of Gross (1) / Straight Time / Rate 4.8500)");
+            dialog.close();
+        });
+        CalculateRates(terms, rates({16.5, 31}));
+    }
 
     Rates billed = rates({16.5, 0, 24.75, 0, 33});
     Settings.markup = true;

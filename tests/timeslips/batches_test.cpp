@@ -212,14 +212,16 @@ TEST_F(Batches, AreProofedOnPaper) {
     EXPECT_GE(pages("Error"), 1);
 
     Configure(Key::SuppressWarningReportIfNoError, "Yes");
-    ProofReports{{"54"}, "Batch 54", true}.Print(true);
-    const TBForm& last = *g_wq.forms().last();
-    const QString file = session.folder() + "/proof.pdf";
-    EXPECT_TRUE(writePdf(*last.findChild<PagePreview*>()->document(), file, ""));
-    QProcess reader;
-    reader.start("pdftotext", {"-layout", file, "-"});
-    EXPECT_TRUE(reader.waitForFinished());
-    EXPECT_TRUE(reader.readAllStandardOutput().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
+    const auto words = [&] {
+        ProofReports{{"54"}, "Batch 54", true}.Print(true);
+        const QString file = session.folder() + "/proof.pdf";
+        EXPECT_TRUE(writePdf(*g_wq.forms().last()->findChild<PagePreview*>()->document(), file, ""));
+        QProcess reader;
+        reader.start("pdftotext", {"-layout", file, "-"});
+        EXPECT_TRUE(reader.waitForFinished());
+        return reader.readAllStandardOutput();
+    };
+    EXPECT_TRUE(words().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
 }
 
 TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {

@@ -4,7 +4,8 @@
 -- calling it for each customer takes longer.
 CREATE FUNCTION dbo.CustomerNamed (@Name varchar(300)) RETURNS TABLE AS RETURN (
     SELECT Customer_ID FROM CustomerMaster
-    WHERE REPLACE(REPLACE(REPLACE(REPLACE(' ' + Customer_Name + ' ' + ISNULL(Legal_Name, ''), '''', ''), '.', ''), '-', ' '), ' & ', ' ') COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%')
+    WHERE REPLACE(REPLACE(REPLACE(REPLACE(' ' + Customer_Name + ' ' + ISNULL(Legal_Name, ''), '''', ''), '.', ''), '-', ' '), ' & ', ' ') COLLATE Latin1_General_CI_AI LIKE '% ' + dbo.typed_company(@Name) + '%'
+       OR (Customer_Name + ' ' + ISNULL(Legal_Name, '')) COLLATE Latin1_General_CI_AI LIKE '%''' + dbo.typed_company(@Name) + '%') -- O'Fallon
 GO
 
 -- He may also be known by an e-mail address or a telephone number, his own or that of somebody who works there.
@@ -103,6 +104,7 @@ BEGIN
       AND CM.Customer_ID = DIVISION.Customer_ID
       AND (CONTACT.Inactive = 0 OR @ShowHidden = 1)
       AND (ISNULL(@Find, '') = '' OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Find, '''', '') + '%'
+           OR CONTACT.Last_Name COLLATE Latin1_General_CI_AI LIKE '%''' + @Find + '%'
            OR REPLACE(REPLACE(RTRIM(CONTACT.First_Name) + ' ' + RTRIM(CONTACT.Last_Name), '''', ''), '-', ' ') COLLATE Latin1_General_CI_AI LIKE REPLACE(REPLACE(@Find, '''', ''), '-', ' ') + '%'
            OR CONTACT.Contact_ID = @Key OR CM.Customer_ID IN (SELECT Customer_ID FROM dbo.CustomerNamed(@Find))
            OR REPLACE(CONTACT.Last_Name, '''', '') COLLATE Latin1_General_CI_AI LIKE REPLACE(@Last, '''', '') AND CONTACT.First_Name COLLATE Latin1_General_CI_AI LIKE @First

@@ -25,15 +25,15 @@ BEGIN
     IF @Second IS NOT NULL
         INSERT INTO @Found SELECT Kind, ID FROM PersonName
                            WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name BETWEEN @Second AND @Second + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
-    -- By the second of two last names, too: Núñez-O'Brien.
+    -- By the second of two last names, too, and by what follows an apostrophe: Núñez-O'Brien, O'Fallon.
     INSERT INTO @Found SELECT Kind, ID FROM PersonName
-                       WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name LIKE '%-%'
-                         AND SUBSTRING(LastFirst, CHARINDEX('-', REPLACE(Last_Name, '''', '')) + 1, 200) COLLATE Latin1_General_CI_AI LIKE @Begins
+                       WHERE Kind = ISNULL(@Kind, Kind)
+                         AND (Last_Name LIKE '%-%' AND SUBSTRING(LastFirst, CHARINDEX('-', REPLACE(Last_Name, '''', '')) + 1, 200) COLLATE Latin1_General_CI_AI LIKE @Begins
+                              OR Last_Name LIKE '%''%' AND SUBSTRING(LastFirst, CHARINDEX('''', Last_Name), 200) COLLATE Latin1_General_CI_AI LIKE @Begins)
     IF NOT EXISTS (SELECT * FROM @Found)
         INSERT INTO @Found SELECT Kind, ID FROM PersonName
                            WHERE Kind = ISNULL(@Kind, Kind) AND Last_Name >= '' -- by the index of names
-                             AND (First_Name BETWEEN @Letter AND @Letter + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
-                                  OR Last_Name LIKE '''%' AND LastFirst COLLATE Latin1_General_CI_AI LIKE @Begins)
+                             AND First_Name BETWEEN @Letter AND @Letter + 'zzz' AND FirstLast COLLATE Latin1_General_CI_AI LIKE @Begins
     RETURN
 END
 GO

@@ -78,8 +78,8 @@ double TQORNumEdit::rounded(double value) const {
     return std::round(value * scale * (1 + std::numeric_limits<double>::epsilon())) / scale;
 }
 
-QString TQORNumEdit::formatted() const {
-    const double shown = rounded(value_);
+QString TQORNumEdit::formatted(double value) const {
+    const double shown = rounded(value);
     if (type_ == ntInteger || type_ == ntWord) return QString::number(qint64(shown));
     const QString text = houseLocale.toString(std::abs(shown), 'f', decimals_);
     if (type_ == ntCurrency) return (shown < 0 ? "($%1)" : QString("$%1")).arg(text);
@@ -114,6 +114,13 @@ void TQORNumEdit::SetValue(double value) {
     line()->setText(formatted());
     valueShown();
     Q_EMIT changed();
+}
+
+bool TQORNumEdit::ValidDataValue() const { return std::abs(std::clamp(value_, minimum_, maximum_)) <= largest_; }
+
+QString TQORNumEdit::InvalidDataMessage() const {
+    const QString name = GetLabel().trimmed().isEmpty() ? A_QORErrorLabel : GetLabel().trimmed();
+    return QString("%1 is too large a number for \"%2\". The largest is %3.").arg(formatted(), name, formatted(largest_));
 }
 
 void TQORNumEdit::accept() {

@@ -2,6 +2,8 @@
 
 #include "controls/fields/text_edit.h"
 
+#include <limits>
+
 enum TNumberEditType { ntInteger, ntFloat, ntWord, ntCurrency };
 
 // A number, shown in its usual form: $1,234.50 or 12.500. The value keeps the decimals that it was loaded with until
@@ -19,6 +21,9 @@ public:
     void ClearChange() override { loadedValue_ = value_; }
     void Clear() override { SetValue(0); }
     bool HasValue() const override { return true; }
+    bool ValidDataValue() const override;
+    QString InvalidDataMessage() const override;
+    void SetColumnLargest(double number) override { largest_ = number; }
     QString GetSQLText() const override;
 
     bool A_QORNull = false; // an amount of 0 is stored as NULL
@@ -41,10 +46,12 @@ protected:
 
 private:
     double rounded(double value) const;
-    QString formatted() const;
+    QString formatted() const { return formatted(value_); }
+    QString formatted(double value) const;
 
     TNumberEditType type_ = ntCurrency;
     int decimals_ = 2;
     bool quarters_ = false;
     double value_ = 0, loadedValue_ = 0, minimum_, maximum_;
+    double largest_ = std::numeric_limits<double>::max(); // that its column takes
 };

@@ -57,6 +57,7 @@ public:
     virtual QString GetSQLText() const;
     QString GetParamSQLText() const;
     virtual void SetColumnLength(int /*characters*/) {} // what the column takes, unless the screen wants less
+    virtual void SetColumnLargest(double /*number*/) {}
 
     // Binding
     QString A_QORTable;

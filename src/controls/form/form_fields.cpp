@@ -252,8 +252,10 @@ QStringList FormFields::FirstQuestions() const {
 
 void FormFields::arrange() {
     if (LabelList().Count() || LabelList().Assigning()) applyLabels();
-    for (TQORPanel* field : fields_)
+    for (TQORPanel* field : fields_) {
         if (const int length = TextLength(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLength(length);
+        if (const double largest = LargestNumber(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLargest(largest);
+    }
     for (FieldPage* page : layout_->pages) page->arrange();
     layout_->align();
     if (std::exchange(layout_->arranged, true)) return;

@@ -151,9 +151,9 @@ void OrderBilling::TakeCode(const QString& billingCode) {
 
 void OrderBilling::codeLeft() {
     const QString entered = code.GetEditText();
-    if (entered == acceptedCode_ || entered.isEmpty()) return;
-    if (!db1.DoesTableRowExist("JobBillRate",
-                               QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(entered), QuotedStr(given_.branch())))) {
+    if (entered == acceptedCode_) return;
+    const QString rates = QString("Billing_Code = %1 AND Branch_ID = %2").arg(QuotedStr(entered), QuotedStr(given_.branch()));
+    if (!entered.isEmpty() && !db1.DoesTableRowExist("JobBillRate", rates)) {
         showError("This billing code is not valid for this branch.\r"
                   "Please use the lookup to find a correct billing code.");
         code.SetEditText(acceptedCode_);
@@ -161,6 +161,7 @@ void OrderBilling::codeLeft() {
     }
     acceptedCode_ = entered;
     standardRates_.Refresh();
+    if (entered.isEmpty()) return;
     takeStandardRisk();
     if (OnTerms) OnTerms();
 }
@@ -207,7 +208,7 @@ bool OrderBilling::hasWrongCareerCode() const {
 }
 
 void OrderBilling::ForgetTemporaryCode() {
-    if (hasWrongCareerCode()) code.Clear();
+    if (hasWrongCareerCode()) TakeCode({});
 }
 
 bool OrderBilling::refusesCareerCode() const {
