@@ -89,13 +89,13 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
             EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
             for (const TQORPanel* field : record->fields()) {
                 QString caption = field->GetLabel().remove(u':');
+                if (rows.Layout().indexOf(caption) < 0 && caption.endsWith(" Name")) caption.chop(5);
                 if (rows.Layout().indexOf("Employee " + caption) >= 0) caption.prepend("Employee "); // beside that of a request
-                if (rows.Layout().indexOf(caption) < 0 || dynamic_cast<const TQORxEditKey*>(field) ||
-                    dynamic_cast<const TQORCheckbox*>(field))
-                    continue;
+                if (rows.Layout().indexOf(caption) < 0 || dynamic_cast<const TQORCheckbox*>(field)) continue;
                 const QString listed = plain(rows.CellText(caption)), shown = plain(field->GetEditText()); // "REG - Regional agency"
-                EXPECT_TRUE(shown.contains(listed) || (!shown.isEmpty() && listed.contains(shown)))
-                    << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
+                const bool isSame = listed.isEmpty() == shown.isEmpty() &&
+                                    (dynamic_cast<const TQORxEditKey*>(field) || shown.contains(listed) || listed.contains(shown));
+                EXPECT_TRUE(isSame) << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
             }
             QMap<QString, ResultSet> stored; // one record tells enough of its screen
             for (TQORPanel* field : record->fields()) {
