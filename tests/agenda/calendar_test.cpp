@@ -123,8 +123,9 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
         click(calendar, "lblAddAppointment");
     }
     ASSERT_EQ(shown(view), QStringList({"Wed 10:30-10:45 Ann's visit"}));
-    EXPECT_EQ(changes.text(), "new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:30, "
-                              "DatetimeActual 2026-03-04 10:30, DurationMinutes 15\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:30,
+            DatetimeActual 2026-03-04 10:30, DurationMinutes 15)"));
 
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
     select();

@@ -55,6 +55,7 @@ struct WithDatabase : testing::Test {
     TestDatabase database;
 };
 
+// Works in a dialog that the next call opens.
 void inDialog(std::function<void(QWidget& dialog)> work) {
     QTimer::singleShot(5, [work] {
         QWidget* dialog = QApplication::activeModalWidget();
@@ -648,7 +649,6 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
 }
 
-// Works in a dialog that the next call opens.
 TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     storeCustomField({.componentID = "AA01000010", .column = 1});
     storeCustomField({.componentID = "AA01000020", .column = 1});

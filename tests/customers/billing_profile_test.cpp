@@ -53,13 +53,13 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
     const QString key = profile.PrimaryID();
     ASSERT_FALSE(key.isEmpty());
     EXPECT_EQ(profile.windowTitle(), "Billing Profile - Dock");
-    EXPECT_EQ(changes.text(), "new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, ProfileDescription Dock, "
-                              "ProfitCenterKey CHI, UserSales demo, PostalCode 60601, GeoLocationKey 60601, City Chicago, "
-                              "StateCode IL, County 17031, Country US, Invoice_Delivery_Method PRT, Email_Template_Key 5, "
-                              "InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE, InvoiceSortField2 LN, "
-                              "InvoiceSortField3 JOB, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N, "
-                              "CreditTerms NET30, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, QX4CollectionFormat NONE, "
-                              "TimecardEmployeeFormat N, CreateDatetime now, CreateUser demo, ModifyDatetime now\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, ProfileDescription Dock, ProfitCenterKey CHI,
+            UserSales demo, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, Country US,
+            Invoice_Delivery_Method PRT, Email_Template_Key 5, InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE,
+            InvoiceSortField2 LN, InvoiceSortField3 JOB, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N,
+            CreditTerms NET30, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, QX4CollectionFormat NONE, TimecardEmployeeFormat N,
+            CreateDatetime now, CreateUser demo, ModifyDatetime now)"));
     for (const char* page : {"Details", "Invoicing", "Credit", "Internet"}) {
         profile.openPage(QLatin1String(page));
         shoot(profile, QByteArray("billing_").append(page).constData());

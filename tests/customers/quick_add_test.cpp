@@ -62,29 +62,24 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     saveAndContinue(screen, "Customer Master");
 
     EXPECT_FALSE(OpenScreenWithID("CM05"));
-    EXPECT_EQ(QString::fromStdString(changes.text()).remove(QRegularExpression("WebRegistrationCode \\S+, ")).toStdString(),
-              "new ContactMaster: Contact_ID 00000001, Division_ID 00000001, First_Name Ann, Last_Name Lee, "
-              "UserOwner demo, IsPrimaryContact 1, Phone 3125550100, InternetSMTPEmail ann@ohara.test, "
-              "Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, "
-              "Country US, Best_Call_Time ANY, Auto_Planning N, CreateDatetime now, CreateUser demo, "
-              "ModifyDatetime now\n"
-              "new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, "
-              "ProfileDescription O'Hara Foods - Dock, ProfitCenterKey CHI, UserSales demo, ContactName Ann Lee, "
-              "Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, "
-              "Country US, Phone 3125550100, InternetSMTPEmail ann@ohara.test, Invoice_Delivery_Method PRT, "
-              "InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE, InvoiceSortField2 JOB, "
-              "InvoiceSortField3 LN, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N, "
-              "CreditTerms NET30, CreditLimit 12500.5, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, "
-              "QX4CollectionFormat NONE, TimecardEmployeeFormat N, CreateDatetime now, CreateUser demo, "
-              "ModifyDatetime now\n"
-              "new CustomerMaster: Customer_ID 00000001, Customer_Name O'Hara Foods, Business_Entity C, "
-              "Industry_Code 205, Workforce_Size A, InternetSMTPEmail ann@ohara.test, CreateDatetime now, "
-              "CreateUser demo, ModifyDatetime now\n"
-              "new DivisionMaster: Division_ID 00000001, Customer_ID 00000001, Division_Name Dock, Branch_ID CHI, "
-              "BillingProfileKey 00000001, User_Service demo, User_Sales demo, Sales_Level P, Industry_Code 205, "
-              "Pipeline_Stage LED, Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago, "
-              "StateCode IL, County 17031, Country US, Phone 3125550100, InternetSMTPEmail ann@ohara.test, "
-              "StateTaxCode IL, CreateDatetime now, CreateUser demo, ModifyDatetime now\n");
+    EXPECT_EQ(changes.text({{"WebRegistrationCode \\S+, ", ""}}), unwrapped(R"(
+        new ContactMaster: Contact_ID 00000001, Division_ID 00000001, First_Name Ann, Last_Name Lee, UserOwner demo, IsPrimaryContact 1,
+            Phone 3125550100, InternetSMTPEmail ann@ohara.test, Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago,
+            StateCode IL, County 17031, Country US, Best_Call_Time ANY, Auto_Planning N, CreateDatetime now, CreateUser demo,
+            ModifyDatetime now
+        new CustomerBillingProfile: BillingProfileKey 00000001, CustomerKey 00000001, ProfileDescription O'Hara Foods - Dock,
+            ProfitCenterKey CHI, UserSales demo, ContactName Ann Lee, Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601,
+            City Chicago, StateCode IL, County 17031, Country US, Phone 3125550100, InternetSMTPEmail ann@ohara.test,
+            Invoice_Delivery_Method PRT, InvoiceFormat STD, InvoiceHandlingCode MAIL, InvoiceSortField1 WE, InvoiceSortField2 JOB,
+            InvoiceSortField3 LN, StatementCycle M, ACAFee_IsPercentOrAmount A, TaxSchedule NONE, CreditStatus N, CreditTerms NET30,
+            CreditLimit 12500.5, FinanceChargeAPR 1.5, BankAccountType C, DunnRating NR, QX4CollectionFormat NONE,
+            TimecardEmployeeFormat N, CreateDatetime now, CreateUser demo, ModifyDatetime now
+        new CustomerMaster: Customer_ID 00000001, Customer_Name O'Hara Foods, Business_Entity C, Industry_Code 205, Workforce_Size A,
+            InternetSMTPEmail ann@ohara.test, CreateDatetime now, CreateUser demo, ModifyDatetime now
+        new DivisionMaster: Division_ID 00000001, Customer_ID 00000001, Division_Name Dock, Branch_ID CHI, BillingProfileKey 00000001,
+            User_Service demo, User_Sales demo, Sales_Level P, Industry_Code 205, Pipeline_Stage LED, Address1 1 Pier, PostalCode 60601,
+            GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, Country US, Phone 3125550100,
+            InternetSMTPEmail ann@ohara.test, StateTaxCode IL, CreateDatetime now, CreateUser demo, ModifyDatetime now)"));
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].screen, "CM02");
     EXPECT_EQ(opened[0].record, told);

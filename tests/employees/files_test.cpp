@@ -91,12 +91,12 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
         Q_EMIT options->aboutToShow();
         Click(current(), "Change Status");
     }
-    EXPECT_EQ(changes.text(),
-              "new History: History_ID 00000001, Event GC, Event_Method P, Comment Resume status updated to Sent, Actual_DateTime now, "
-              "Actual_User DEMO, MoodIndicator A, AutoPlanningStatus NO, Employee_ID 00000001, Customer_ID 00000002, Division_ID 00000003, "
-              "Contact_ID 00000004, Order_ID 00000005, Employee_Name Lee, Ann, Customer_Name Acme, Division_Name Works, "
-              "Contact_Name Carl Poe, CreateDatetime now, ModifyDatetime now\n"
-              "ResumeStatus 1: Status SNT (was INT), ModifyDatetime now\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new History: History_ID 00000001, Event GC, Event_Method P, Comment Resume status updated to Sent, Actual_DateTime now,
+            Actual_User DEMO, MoodIndicator A, AutoPlanningStatus NO, Employee_ID 00000001, Customer_ID 00000002, Division_ID 00000003,
+            Contact_ID 00000004, Order_ID 00000005, Employee_Name Lee, Ann, Customer_Name Acme, Division_Name Works,
+            Contact_Name Carl Poe, CreateDatetime now, ModifyDatetime now
+        ResumeStatus 1: Status SNT (was INT), ModifyDatetime now)"));
 }
 
 // One company decides now by last year's evaluation, while this year's is being made.

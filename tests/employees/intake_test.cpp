@@ -291,8 +291,8 @@ TEST_F(Intake, WhoeverIsKnownWellIsApprovedAtOnce) {
     Q_EMIT list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu()->aboutToShow();
     const Changes changes(session.database);
     Click(list, "Approve Changes Without Review");
-    EXPECT_EQ(changes.text(),
-              "EmployeeMaster E0000077: ApprovalPending  (was now), ApprovalPendingType  (was FRWNEW), ModifyDatetime now\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        EmployeeMaster E0000077: ApprovalPending  (was now), ApprovalPendingType  (was FRWNEW), ModifyDatetime now)"));
     EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
 }
 

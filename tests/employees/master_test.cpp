@@ -15,15 +15,14 @@
 TEST_F(Employees, BeginInTheirUsersBranchWithWhatTheOfficeProposes) {
     const Changes changes(session.database);
     add("Ann", "Lee");
-    EXPECT_EQ(changes.text(),
-              "new EmployeeMaster: Employee_ID 00000001, EmployeeNumber 1001, First_Name Ann, Last_Name Lee, Status 1, Branch_ID CHI, "
-              "UserOwner demo, Classification T, Service_Area CL, Specialty GEN, ResidencePostalCode 60601, "
-              "ResidenceGeoLocationKey 60601, ResidenceCity Chicago, ResidenceStateCode IL, ResidenceCounty 17031, "
-              "ResidenceCountry US, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, Country US, "
-              "PlacementTemporary 1, Source WLK, WebRegistrationCode 00000001, CreateDatetime now, CreateUser demo, "
-              "ModifyDatetime now\n"
-              "new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL\n"
-              "new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new EmployeeMaster: Employee_ID 00000001, EmployeeNumber 1001, First_Name Ann, Last_Name Lee, Status 1, Branch_ID CHI,
+            UserOwner demo, Classification T, Service_Area CL, Specialty GEN, ResidencePostalCode 60601, ResidenceGeoLocationKey 60601,
+            ResidenceCity Chicago, ResidenceStateCode IL, ResidenceCounty 17031, ResidenceCountry US, PostalCode 60601,
+            GeoLocationKey 60601, City Chicago, StateCode IL, County 17031, Country US, PlacementTemporary 1, Source WLK,
+            WebRegistrationCode 00000001, CreateDatetime now, CreateUser demo, ModifyDatetime now
+        new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL
+        new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN)"));
 }
 
 TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
@@ -36,9 +35,9 @@ TEST_F(Employees, OneChangedFieldIsOneUpdateOfItsColumn) {
     const QStringList updates = statementsSince(start).filter("UPDATE EMPLOYEEMASTER");
     ASSERT_EQ(updates.size(), 1);
     EXPECT_TRUE(updates[0].startsWith("UPDATE EMPLOYEEMASTER SET nickname='Annie' WHERE")) << updates[0].toStdString();
-    EXPECT_EQ(changes.text(), "EmployeeMaster 00000001: NickName Annie, ModifyDatetime now\n"
-                              "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
-                              "Changes Nickname: Annie; \n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        EmployeeMaster 00000001: NickName Annie, ModifyDatetime now
+        new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, Changes Nickname: Annie;)"));
 }
 
 TEST_F(Employees, OpenWithFewStatements) {

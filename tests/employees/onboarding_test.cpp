@@ -85,14 +85,11 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     useCipher(base64);
     const Changes changes(session.database);
     EXPECT_TRUE(SubmitOnboarding(employee));
-    EXPECT_EQ(
-        changes.text(),
-        "new ONBOARDING_LOG: Employee_ID 00000001, Message_Text File request-00000001.txt created for onboarding., Create_Timestamp now\n"
-        "new ONBOARDING_OUTBOUND: Outbound_Filename request-00000001.txt, "
-        "Value TU9SVkFOVF9FSUR8Rmlyc3ROYW1lfExhc3ROYW1lfEVtYWlsfA0KMDAwMDAwMDF8QW5ufExlZXx8DQo=\n"
-        "new ONBOARDING_REQUESTS: Employee_ID 00000001, Last_Status 100, Last_Status_DateTime now\n");
-    const QByteArray sent = QByteArray::fromBase64(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").toLatin1());
-    EXPECT_TRUE(sent.contains(employee.toLatin1()));
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new ONBOARDING_LOG: Employee_ID 00000001, Message_Text File request-00000001.txt created for onboarding., Create_Timestamp now
+        new ONBOARDING_OUTBOUND: Outbound_Filename request-00000001.txt,
+            Value TU9SVkFOVF9FSUR8Rmlyc3ROYW1lfExhc3ROYW1lfEVtYWlsfA0KMDAwMDAwMDF8QW5ufExlZXx8DQo=
+        new ONBOARDING_REQUESTS: Employee_ID 00000001, Last_Status 100, Last_Status_DateTime now)"));
     EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
 
     Configure(Key::OnboardingProvider, "VNO");

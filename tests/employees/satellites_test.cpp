@@ -274,7 +274,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     const auto rows = [&] { return list->findChild<TQORGridSQL*>()->GetRowCount(); };
     EXPECT_EQ(rows(), 0);
     const QDate tomorrow = QDate::currentDate().addDays(1); // here the day begins before the server's
-    const std::string day = tomorrow.toString(Qt::ISODate).toStdString();
+    const QList<std::pair<QString, QString>> names{{tomorrow.toString(Qt::ISODate), "tomorrow"}, {DateText(tomorrow), "tomorrow"}};
     const Changes adding(session.database);
     {
         const InNextDialog hot([&](QDialog& dialog) {
@@ -293,13 +293,12 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     EXPECT_EQ_SOON(rows(), 1);
     EXPECT_EQ(list->findChild<TQORGridSQL*>()->CellText("Days"), "0");
     shoot(*list, "hot_list");
-    EXPECT_EQ(adding.text(), "EmployeeMaster 00000001: HotDate " + day + ", HotComment Can't wait, ModifyDatetime now\n" +
-                                 "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
-                                 "Changes Hot List: Can't wait; \n"
-                                 "new History: History_ID 00000001, Event HL, Event_Method V, Comment (" +
-                                 DateText(tomorrow).toStdString() +
-                                 ")-Can't wait, Actual_DateTime now, Actual_User DEMO, AutoPlanningStatus NO, Employee_ID 00000001, "
-                                 "Employee_Name Lee, Ann, CreateDatetime now, ModifyDatetime now\n");
+    EXPECT_EQ(adding.text(names), unwrapped(R"(
+        EmployeeMaster 00000001: HotDate tomorrow, HotComment Can't wait, ModifyDatetime now
+        new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, Changes Hot List: Can't wait;
+        new History: History_ID 00000001, Event HL, Event_Method V, Comment (tomorrow)-Can't wait, Actual_DateTime now,
+            Actual_User DEMO, AutoPlanningStatus NO, Employee_ID 00000001, Employee_Name Lee, Ann, CreateDatetime now,
+            ModifyDatetime now)"));
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM01'");
     QORSecurityManager.Initialize();
     session.answers.expect("You may see the hot list, but not change it.");
@@ -310,9 +309,9 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     const Changes removal(session.database);
     DoRecordAction(TQORContext::Employee, id, 29);
     EXPECT_EQ_SOON(rows(), 0);
-    EXPECT_EQ(removal.text(), "EmployeeMaster 00000001: HotDate  (was " + day + "), HotComment  (was Can't wait), ModifyDatetime now\n" +
-                                  "new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, "
-                                  "Changes Hot List:  (was Can't wait); \n");
+    EXPECT_EQ(removal.text(names), unwrapped(R"(
+        EmployeeMaster 00000001: HotDate  (was tomorrow), HotComment  (was Can't wait), ModifyDatetime now
+        new HISTORY_SYSTEM: Context EM, RecordKey 00000001, Change_DateTime now, Change_User demo, Changes Hot List:  (was Can't wait);)"));
 
     db1.Execute("UPDATE EmployeeMaster SET Status = '2'");
     const InNextDialog inactive([&](QDialog& dialog) {

@@ -74,10 +74,10 @@ TEST_F(EntryEditor, KeepsACall) {
     entry.findChild<ChoiceRow*>("gbMood")->Choose(1);
     shoot(entry, "entry_new");
     Press(Qt::Key_F9);
-    EXPECT_EQ(changes.text(),
-              "new History: History_ID 00000001, Event FU, Event_Method P, InternetSMTPSubject Ann's raise, "
-              "Comment Wouldn't say \"yes\", Actual_DateTime now, Actual_User demo, MoodIndicator A, AutoPlanningStatus NO, "
-              "IsPayrollRelated 1, Employee_ID 00000007, Employee_Name Lee, Ann, CreateDatetime now, ModifyDatetime now\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new History: History_ID 00000001, Event FU, Event_Method P, InternetSMTPSubject Ann's raise, Comment Wouldn't say "yes",
+            Actual_DateTime now, Actual_User demo, MoodIndicator A, AutoPlanningStatus NO, IsPayrollRelated 1, Employee_ID 00000007,
+            Employee_Name Lee, Ann, CreateDatetime now, ModifyDatetime now)"));
     EXPECT_EQ_SOON(grid.GetRowCount(), 1);
 
     Front(view);

@@ -69,7 +69,9 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         });
         Request(GenerateResume{"00000007", {}});
     }
-    EXPECT_EQ(changes.text(), "EmployeeCredentials 00000007: IncludeInAutoResume 1\nEmployeeEducation 00000003: IncludeInAutoResume 1\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        EmployeeCredentials 00000007: IncludeInAutoResume 1
+        EmployeeEducation 00000003: IncludeInAutoResume 1)"));
 
     const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
     EXPECT_FALSE(Request(GenerateResume{"00000007", {}})) << "given up: his resume stays";

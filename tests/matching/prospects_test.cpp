@@ -60,11 +60,11 @@ TEST_F(Prospects, AreFoundByCriteria) {
         });
         list = EditProspectList({});
     }
-    EXPECT_EQ(changes.text(), "new ZSList: ZSListKey 3, ListName O'Hare \"plants\", IsPublic 1, CreateDatetime now, UserOwner demo\n"
-                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 8, Condition BETWEEN, ConditionValue 60601, "
-                              "ConditionValue2 60699\n"
-                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 24, Grouping 1, Condition CONTAINS, ConditionValue ABC\n"
-                              "new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 27, Grouping 1, Condition BEGINS, ConditionValue CHI\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        new ZSList: ZSListKey 3, ListName O'Hare "plants", IsPublic 1, CreateDatetime now, UserOwner demo
+        new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 8, Condition BETWEEN, ConditionValue 60601, ConditionValue2 60699
+        new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 24, Grouping 1, Condition CONTAINS, ConditionValue ABC
+        new ZSListCriteria: ZSListKey 3, ZSCriteriaKey 27, Grouping 1, Condition BEGINS, ConditionValue CHI)"));
     {
         TQORDatabase colleague;
         colleague.DSNConnect(session.source(), "ANNA", "demo");

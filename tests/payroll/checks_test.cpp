@@ -307,34 +307,31 @@ TEST_F(Checks, AreEnteredByHand) {
     Click(rosa, "Create Manual Check Entry");
     const QString check = rowOf("SELECT MAX(PRHistoryKey) FROM PRHist").chopped(1), sunday = Day(-1, 6).toString(Qt::ISODate),
                   run = rowOf("SELECT MAX(BatchKey) FROM BATCH").chopped(1);
-    QString left = QString::fromStdString(changes.text()).remove(QRegularExpression("RegisterKey \\d+, "));
-    for (const auto& [key, name] : {std::pair{check, "#"}, {"Key " + run, "Key run"}, {assignment, "hers"}, {sunday, "Sunday"}})
-        left.replace(key, name);
-    EXPECT_EQ(left, "new BATCH: BatchKey run, Status C, BatchType PRM, Description50 Manual checks, CreateUser demo, CreateDatetime "
-                    "now\n"
-                    "new GL_CHECKBOOK_REGISTER: PRHistoryKey #, Payee Quintero, Rosa\n"
-                    "new PRHist: PRHistoryKey #, OriginalPRHistoryKey #, EmployeeKey 00000001, BatchKey run, PRTaxGroupKey CALV, "
-                    "BranchKey CHI, CheckbookKey PAYROLL, CheckNumber 000000000001234, CheckDate today, HandlingCode DD, "
-                    "EMNameFirstLast Rosa, Quintero, EMNameLastFirst Quintero, Rosa, EMSSN 900000001, AssignmentKey hers, "
-                    "CheckAmount 875.0, Gross 1000.0, TaxFederal 100.0, Deductions 25.0, DeductionsV 25.0, CashAmount 875.0\n"
-                    "new PRHistDed: PRHistoryKey #, LineKey 1, DeductionKey OASDI, Amount 100.0, DedEff OASDI, Responsible E, Source "
-                    "-, WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 1010, PR_DR_Amount "
-                    "100.0, PR_CR_Account 2100, PR_CR_Amount 100.0, PR_Corporation 1, PR_Department 100\n"
-                    "new PRHistDed: PRHistoryKey #, LineKey 2, DeductionKey OASDI, Amount 50.0, DedEff OASDI, Responsible M, Source "
-                    "-, WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 5020, PR_DR_Amount "
-                    "50.0, PR_CR_Account 2100, PR_CR_Amount 50.0, PR_Corporation 1, PR_Department 100\n"
-                    "new PRHistDed: PRHistoryKey #, LineKey 3, DeductionKey HEALTH, Amount 25.0, DedEff HEALTH, Responsible E, "
-                    "Source -, WeekEnding Sunday, Comment50 (Manually Entered Deduction), MagMedia01 HEALTH, BranchKey CHI, "
-                    "PR_DR_Account 1010, PR_DR_Amount 25.0, PR_CR_Account 2200, PR_CR_Amount 25.0, PR_Corporation 1, PR_Department "
-                    "100\n"
-                    "new PRHistEarn: PRHistoryKey #, LineKey 1, EarningsKey REG, EarningsType RG, Amount 1000.0, Units 40.0, Rate "
-                    "25.0, CMName (Manually Entered Earnings), WeekEnding Sunday, Frequency W, BranchKey CHI, Branch_ID_EM CHI, "
-                    "JobBillCode GCLK, WCCode WI - 3179, StateUC IL, StateWith IL, AssignmentKey hers, CustomerKey 00000001, "
-                    "DivisionKey 00000001, BillingProfileKey 00000001, OrderKey 00000001, PR_DR_Account 5010, PR_DR_Amount 1000.0, "
-                    "PR_CR_Account 1010, PR_CR_Amount 1000.0, PR_Corporation 1, PR_Department 100\n"
-                    "new PRHistHealthcare: Payroll_ID #, Deduction_ID HEALTH, WeekEnding Sunday, Employee_Amount 25.0, Origin M\n"
-                    "new PRHistNet: PRHistoryKey #, Branch CHI, Amount 875.0\n"
-                    "new PRHistPaid: PRHistoryKey #, PayAmount 875.0, CheckMethod P\n");
+    EXPECT_EQ(changes.text({{"RegisterKey \\d+, ", ""}, {check, "#"}, {"Key " + run, "Key run"}, {assignment, "hers"}, {sunday, "Sunday"}}),
+              unwrapped(R"(
+        new BATCH: BatchKey run, Status C, BatchType PRM, Description50 Manual checks, CreateUser demo, CreateDatetime now
+        new GL_CHECKBOOK_REGISTER: PRHistoryKey #, Payee Quintero, Rosa
+        new PRHist: PRHistoryKey #, OriginalPRHistoryKey #, EmployeeKey 00000001, BatchKey run, PRTaxGroupKey CALV, BranchKey CHI,
+            CheckbookKey PAYROLL, CheckNumber 000000000001234, CheckDate today, HandlingCode DD, EMNameFirstLast Rosa, Quintero,
+            EMNameLastFirst Quintero, Rosa, EMSSN 900000001, AssignmentKey hers, CheckAmount 875.0, Gross 1000.0, TaxFederal 100.0,
+            Deductions 25.0, DeductionsV 25.0, CashAmount 875.0
+        new PRHistDed: PRHistoryKey #, LineKey 1, DeductionKey OASDI, Amount 100.0, DedEff OASDI, Responsible E, Source -,
+            WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 1010, PR_DR_Amount 100.0,
+            PR_CR_Account 2100, PR_CR_Amount 100.0, PR_Corporation 1, PR_Department 100
+        new PRHistDed: PRHistoryKey #, LineKey 2, DeductionKey OASDI, Amount 50.0, DedEff OASDI, Responsible M, Source -,
+            WeekEnding Sunday, Comment50 (Manually Entered Deduction), BranchKey CHI, PR_DR_Account 5020, PR_DR_Amount 50.0,
+            PR_CR_Account 2100, PR_CR_Amount 50.0, PR_Corporation 1, PR_Department 100
+        new PRHistDed: PRHistoryKey #, LineKey 3, DeductionKey HEALTH, Amount 25.0, DedEff HEALTH, Responsible E, Source -,
+            WeekEnding Sunday, Comment50 (Manually Entered Deduction), MagMedia01 HEALTH, BranchKey CHI, PR_DR_Account 1010,
+            PR_DR_Amount 25.0, PR_CR_Account 2200, PR_CR_Amount 25.0, PR_Corporation 1, PR_Department 100
+        new PRHistEarn: PRHistoryKey #, LineKey 1, EarningsKey REG, EarningsType RG, Amount 1000.0, Units 40.0, Rate 25.0,
+            CMName (Manually Entered Earnings), WeekEnding Sunday, Frequency W, BranchKey CHI, Branch_ID_EM CHI, JobBillCode GCLK,
+            WCCode WI - 3179, StateUC IL, StateWith IL, AssignmentKey hers, CustomerKey 00000001, DivisionKey 00000001,
+            BillingProfileKey 00000001, OrderKey 00000001, PR_DR_Account 5010, PR_DR_Amount 1000.0, PR_CR_Account 1010,
+            PR_CR_Amount 1000.0, PR_Corporation 1, PR_Department 100
+        new PRHistHealthcare: Payroll_ID #, Deduction_ID HEALTH, WeekEnding Sunday, Employee_Amount 25.0, Origin M
+        new PRHistNet: PRHistoryKey #, Branch CHI, Amount 875.0
+        new PRHistPaid: PRHistoryKey #, PayAmount 875.0, CheckMethod P)"));
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));
     expectSound();
     RegisterRequest<ChooseAssignment>({});

@@ -9,8 +9,8 @@ TEST(Answers, AreWhatPeopleReckon) {
     for (const Example& example : examples("answers.sql")) {
         std::string answer;
         for (const auto& row : client.rows("DECLARE @Today datetime = CONVERT(date, GETDATE()) " + example.statements)) {
-            if (!answer.empty()) answer += '\n';
             for (std::size_t i = 0; i < row.size(); ++i) answer += (i ? ", " : "") + row[i];
+            answer += '\n';
         }
         if (example.answer) example.expect(answer);
         if (!example.isContinued) client.rows(example.answer ? "ROLLBACK TRANSACTION" : "COMMIT TRANSACTION");

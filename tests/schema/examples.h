@@ -1,5 +1,6 @@
 #pragma once
 
+#include "support/changes.h"
 #include "support/files.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +17,7 @@
 //     SELECT BillingProfileKey, Balance FROM DYNCLONE_SUMMARY_BILLINGPROFILE
 //     --> B0000001, 60.0000
 //
-// Each "-->" is a line of the answer, and one that goes on after four more spaces continues the line above. Further statements may
+// Each "-->" is a line of the answer, and one that stands further in continues the line above. Further statements may
 // follow at once, about the same data. Those without an answer, between empty lines, are there for all that come after them.
 struct Example {
     std::string place, statements;
@@ -24,7 +25,7 @@ struct Example {
     bool isContinued = false; // by the next one, about the same data
 
     void expect(const std::string& text) const { // spaces at the end of a line don't count
-        EXPECT_EQ(std::regex_replace(text, std::regex(" +(?=\n)|\\s+$"), ""), *answer) << place << '\n' << statements;
+        EXPECT_EQ(std::regex_replace(text, std::regex(" +\n"), "\n"), unwrapped(*answer)) << place << '\n' << statements;
     }
 };
 
@@ -41,13 +42,10 @@ inline std::vector<Example> examples(const QString& name) {
         }
         if (line.isEmpty()) continue;
         if (next.statements.empty()) next.place = name.toStdString() + ':' + std::to_string(number);
-        const std::string text = line.mid(4).toStdString();
-        if (!isAnswer)
-            next.statements += line.toStdString() + '\n';
-        else if (!next.answer)
-            next.answer = text;
+        if (isAnswer)
+            next.answer = next.answer.value_or("") + line.mid(3).toStdString() + '\n';
         else
-            *next.answer += text.starts_with("    ") ? text.substr(3) : '\n' + text;
+            next.statements += line.toStdString() + '\n';
     }
     return found;
 }

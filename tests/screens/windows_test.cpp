@@ -275,8 +275,9 @@ TEST(PlannedItems, ComeBackAsTheyWereStored) {
     item.alarm = noon;
     item.mailed.others = "ann@example.com";
     EXPECT_TRUE(ChangePlannedItem(key, item));
-    EXPECT_EQ(changes.text(), "Planner 00000001: DatetimeActual 2027-01-05 12:00, DatetimeAlarm 2027-01-04 12:00, DurationMinutes 45, "
-                              "IsTimeless 0 (was 1), SMTPOther ann@example.com\n");
+    EXPECT_EQ(changes.text(), unwrapped(R"(
+        Planner 00000001: DatetimeActual 2027-01-05 12:00, DatetimeAlarm 2027-01-04 12:00, DurationMinutes 45, IsTimeless 0 (was 1),
+            SMTPOther ann@example.com)"));
     const auto read = ReadPlannedItem(key);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->comment, item.comment);

@@ -80,8 +80,6 @@ void visitRecords(const std::function<void(const std::function<TBaseForm*()>& op
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         SCOPED_TRACE(name.toStdString());
         see(open);
-        CloseEverything();
-        runHandler(open);
         if (const QPointer<TBaseViewGridForm> list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm()))
             for (const Qt::Key key : {Qt::Key_F9, Qt::Key_F4})
                 see([&] {

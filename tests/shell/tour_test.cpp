@@ -7,6 +7,7 @@
 #include "screens/lists/owned_rows.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
+#include "support/files.h"
 #include "support/windows.h"
 
 #include <QAccessible>
@@ -19,53 +20,6 @@
 #include <numeric>
 
 namespace {
-
-// What a record isn't stored without, by table; windows say so with a bold caption.
-constexpr char required[] = R"(
-cfg_branchprofile: branch_id branch_name branchnumber gross_profit_estimator postalcode
-cfg_employeeinterview: category
-cfg_userprofile: branch_id defaultroletab first_name labelgroup last_name user_id
-coderesumetemplate: code description
-contactmaster: auto_planning best_call_time division_id first_name last_name postalcode userowner
-customerassignmentrequirements: assignment_requirement
-customerbillingprofile: acafee_amount bankaccounttype creditlimit creditstatus creditterms dunnpaydex dunnrating financechargeapr invoice_delivery_method invoicecopies invoiceformat invoicehandlingcode invoicesortfield1 invoicesortfield2 invoicesortfield3 margindt marginot marginrg markupdt markupot markuprg postalcode profiledescription profitcenterkey statementcycle taxschedule timecardemployeeformat usersales
-customercompetitor: actualdate competitor information
-customercreditdetail: actualdate information source
-customermaster: business_entity customer_name industry_code workforce_size
-divisionassignmentrequirements: assignment_requirement
-divisioncareermaster: extend_offer fee_schedule guarantee referencecheckby resumeto_contact_id
-divisionmaster: billingprofilekey branch_id customer_id division_name pipeline_probability pipeline_stage postalcode sales_level statetaxcode user_sales user_service
-divisionproject: division_id projectmonth
-divisiontargetdot: division_id dot_code
-divisiontargetskill: division_id skill_id
-employeeapplication: application_date disability_ofccp recruiting_source veteran_ofccp_pre
-employeeassignmentrequirements: assignment_requirement date_met
-employeeavailability: assignment_duration first_date_available friday_shift maximum_travel_mileage monday_shift notice_required salary_required saturday_shift sunday_shift thursday_shift transportation tuesday_shift wage_required wednesday_shift weekly_hour_preference
-employeecredentials: credential_id
-employeeeducation: institution_name institution_type
-employeeinterviewsummary: attire communication composure grooming interview_datetime interview_user penmanship speech
-employeemaster: branch_id classification first_name last_name postalcode residencepostalcode service_area status userowner
-employeepastemployer: company_name
-employeeprmaster: birthdate checkhandlingcode eicfilingstatus ethnicorigin fedadditionalwith fedestimatedwith fedexemptions fedfilingstatus gender maritalstatus paygrade socialsecuritynumber w42020_dependentclaimamount
-historytemplate: descriptionshort templatetext
-io_activitylevel: code description
-io_skillchart: code description
-jobbillcode: billing_code billing_description service_area
-orderassignment: acafee_amount commissionplan commissionuser division_id employeetaxstate end_estimate_date order_id ratedtpay rateotpay ratergpay schedule schedule_weekly_hours schedulehourstotal start_datetime
-ordercareer: additionalcompensation openedsince ordersource placementfee recruit1branch sales1branch
-ordercareersupplement: extend_offer fee_schedule guarantee referencecheckby resumeto_contact_id
-ordermaster: acafee_amount billing_code billingprofilekey branch_id commissionplan commissionuser division_id end_estimate_date order_reason performance_call_frequency pipeline_probability pipeline_stage quantity_needed ratedtpay rateotpay ratergpay sales_type schedule schedule_weekly_hours schedulehourstotal service_area start_datetime status taken_datetime taxschedule ucstate user_owner user_taken
-ordermasterassignmentrequirements: assignment_requirement
-ravl_assignmentmerit: appraisal_date assignment_id date_sent
-ravl_employeesatisfaction: appraisal_date assignment_id date_sent
-resumelex: value
-userrole: branchkey defaultroletab labelgroup screengroupkey userrolekey
-vendoraffiliated: postalcode vendor_name
-wcpolicy: descriptionshort wcpolicykey
-wcrate: calculationmethod calculationstate descriptionshort wccode
-worksite: activity_level contact_name inspection_date inspection_user smoking_policy
-worksitesupplement: actualdate customer_id description job_description
-)";
 
 // Sees all windows that something opens, and puts them away without a question.
 class Visitor : public QObject {
@@ -86,14 +40,14 @@ public:
         for (int row = 0; row < uses.rowCount(); ++row) uses_.insert(uses.value(row, 0), uses.value(row, 1));
     }
 
+    // What a record isn't stored without, by table: "employeemaster: first_name last_name".
     std::string Required() const {
-        QString text, table;
-        for (const auto& [column, isRequired] : required_.asKeyValueRange()) {
-            if (!isRequired) continue;
-            if (column.section(u'.', 0, 0) != std::exchange(table, column.section(u'.', 0, 0))) text += u'\n' + table + u':';
-            text += u' ' + column.section(u'.', 1);
-        }
-        return (text + u'\n').toStdString();
+        QMap<QString, QString> tables;
+        for (const auto& [column, isRequired] : required_.asKeyValueRange())
+            if (isRequired) tables[column.section(u'.', 0, 0)] += u' ' + column.section(u'.', 1);
+        QString text;
+        for (const auto& [table, columns] : tables.asKeyValueRange()) text += table + u':' + columns + u'\n';
+        return text.toStdString();
     }
 
     void Visit(const QString& name, const std::function<void()>& open) {
@@ -251,5 +205,5 @@ TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
     CLOptions.SAPassword = "demo"; // some screens are the administrator's
     Visitor visitor;
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) { visitor.Visit(name, open); });
-    EXPECT_EQ(visitor.Required(), required);
+    EXPECT_EQ(visitor.Required(), testFileContent("shell/required.txt").toStdString());
 }

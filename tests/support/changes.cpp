@@ -1,6 +1,7 @@
 #include "support/changes.h"
 
 #include <QDateTime>
+#include <QRegularExpression>
 #include <sqlite3.h>
 
 #include <memory>
@@ -58,7 +59,7 @@ QMap<QString, Changes::Table> Changes::read() const {
     return tables;
 }
 
-std::string Changes::text() const {
+std::string Changes::text(const QList<std::pair<QString, QString>>& names) const {
     QString text;
     const QMap<QString, Table> now = read();
     for (auto table = now.begin(); table != now.end(); ++table) {
@@ -72,10 +73,25 @@ std::string Changes::text() const {
                 if (is[i] == was.value(i) || (was.isEmpty() && !holdsSomething(value))) continue;
                 told.append(table->columns[i] + u' ' + value + (holdsSomething(old) && old != value ? " (was " + old + u')' : ""));
             }
-            text += (was.isEmpty() ? "new " + table.key() : table.key() + u' ' + is[0]) + ": " + told.join(", ") + u'\n';
+            text += (was.isEmpty() ? "new " + table.key() : table.key() + u' ' + is[0]) + ": " + told.join(", ").trimmed() + u'\n';
         }
         for (auto row = before.begin(); row != before.end(); ++row)
             if (!table->rows.contains(row.key())) text += "gone " + table.key() + u' ' + values(*row)[0] + u'\n';
     }
+    for (const auto& [key, name] : names) text.replace(QRegularExpression(key), name);
     return text.toStdString();
+}
+
+std::string unwrapped(const std::string& text) {
+    QString rows;
+    qsizetype margin = -1;
+    for (const QString& line : QString::fromStdString(text).split(u'\n')) {
+        const QString words = line.trimmed();
+        if (words.isEmpty()) continue;
+        const qsizetype indent = line.indexOf(words);
+        if (margin < 0) margin = indent;
+        if (indent > margin) rows.back() = u' ';
+        rows += words + u'\n';
+    }
+    return rows.toStdString();
 }

@@ -11,14 +11,17 @@
 //     const Changes changes(session.database);
 //     Type(master, "pdeNickName", "Bo");
 //     Press(Qt::Key_F9);
-//     EXPECT_EQ(changes.text(), "EmployeeMaster 00000001: NickName Bo (was Robert), ModifyDatetime now\n");
+//     EXPECT_EQ(changes.text(), unwrapped(R"(
+//         EmployeeMaster 00000001: NickName Bo (was Robert),
+//             ModifyDatetime now)"));
 //
 // A new row tells its columns that hold something. Times of the last minutes are "now", and today's date is "today".
 class Changes {
 public:
     explicit Changes(const TestDatabase& database) : file_(database.file()), before_(read()) {}
 
-    std::string text() const;
+    // What differs from run to run can get a name: {{"PRHistoryKey \\d+", "the check"}}.
+    std::string text(const QList<std::pair<QString, QString>>& names = {}) const;
 
 private:
     struct Table {
@@ -30,3 +33,6 @@ private:
     std::string file_;
     QMap<QString, Table> before_;
 };
+
+// The rows of a text, of which a line that stands further in than the first one continues the line above.
+std::string unwrapped(const std::string& text);

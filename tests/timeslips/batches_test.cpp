@@ -329,10 +329,10 @@ TEST_F(Batches, AreMadeAndDescribed) {
         Press(Qt::Key_F9);
     });
     EXPECT_EQ(EditBatchProperties(proofed), proofed);
-    const std::string sunday = Day(-1, 6).toString(Qt::ISODate).toStdString();
-    EXPECT_EQ(changes.text(), "AIM_Batch 54: PayrollStatus 1 (was 7)\nnew AIM_Batch: BatchKey " + std::to_string(batch) +
-                                  ", BatchType T, InvoiceDate " + sunday + ", Comment Late slips, CreateUser demo, LastWeekEnding " +
-                                  sunday + '\n');
+    EXPECT_EQ(changes.text({{"BatchKey " + QString::number(batch), "the new one"}, {Day(-1, 6).toString(Qt::ISODate), "Sunday"}}),
+              unwrapped(R"(
+        AIM_Batch 54: PayrollStatus 1 (was 7)
+        new AIM_Batch: the new one, BatchType T, InvoiceDate Sunday, Comment Late slips, CreateUser demo, LastWeekEnding Sunday)"));
 }
 
 TEST_F(Batches, EndTheirWeekOnTheDayThatTheOfficeNames) {

@@ -141,25 +141,28 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
         });
         EnterSlips(typed);
     }
-    const QString whose = ", BatchKey 54, %3WeekEnding " + Day(-1, 6).toString(Qt::ISODate) + ", StartDate " +
-                          Day(-1).toString(Qt::ISODate) + ", DaysWorked %1, WeeksWorked %2, AssignmentKey " + assignment +
-                          ", EmployeeKey " + person + '\n';
-    QString left = QString::fromStdString(changes.text()).remove(QRegularExpression("LineKey \\d+, |, TransactionCount.*(?=\n)"));
-    for (const auto& [key, name] : {std::pair{before + 1, "first"}, {before + 2, "second"}})
-        left.replace("TimecardKey " + QString::number(key), name);
-    EXPECT_EQ(left, "AIM_Batch 54: PayrollStatus 0 (was 7), BillingStatus 0 (was 7)\n" // it was proofed before
-                    "new AIM_Timecard: first" +
-                        whose.arg("5", "1", "") + "new AIM_Timecard: second" + whose.arg("10", "2", "DocumentNumber D-7, ") +
-                        "new AIM_TimecardLine: first, PayBillCode REG, PayUnits 40.0, PayRate 20.0, PayAmount 800.0, BillUnits 40.0, "
-                        "BillRate 30.0, BillAmount 1200.0\n"
-                        "new AIM_TimecardLine: first, PayBillCode ACA, BillUnits 40.0, BillRate 0.5, BillAmount 20.0\n"
-                        "new AIM_TimecardLine: second, PayBillCode REG, PayUnits 80.0, PayRate 20.0, PayAmount 1600.0, BillUnits 80.0, "
-                        "BillRate 30.0, BillAmount 2400.0\n"
-                        "new AIM_TimecardLine: second, PayBillCode OT, PayUnits 5.0, PayRate 30.0, PayAmount 150.0, BillUnits 5.0, "
-                        "BillRate 45.0, BillAmount 225.0\n"
-                        "new AIM_TimecardLine: second, PayBillCode ACA, BillUnits 80.0, BillRate 0.5, BillAmount 40.0\n"
-                        "EmployeePRMaster " +
-                        person + ": CheckHandlingCode BRANCH (was MAIL)\n");
+    const QList<std::pair<QString, QString>> names{{"LineKey \\d+, |, TransactionCount.*", ""},
+                                                   {"TimecardKey " + QString::number(before + 1), "first"},
+                                                   {"TimecardKey " + QString::number(before + 2), "second"},
+                                                   {Day(-1).toString(Qt::ISODate), "Monday"},
+                                                   {Day(-1, 6).toString(Qt::ISODate), "Sunday"},
+                                                   {assignment, "hers"},
+                                                   {person, "ann"}};
+    EXPECT_EQ(changes.text(names), unwrapped(R"(
+        AIM_Batch 54: PayrollStatus 0 (was 7), BillingStatus 0 (was 7)
+        new AIM_Timecard: first, BatchKey 54, WeekEnding Sunday, StartDate Monday, DaysWorked 5, WeeksWorked 1, AssignmentKey hers,
+            EmployeeKey ann
+        new AIM_Timecard: second, BatchKey 54, DocumentNumber D-7, WeekEnding Sunday, StartDate Monday, DaysWorked 10, WeeksWorked 2,
+            AssignmentKey hers, EmployeeKey ann
+        new AIM_TimecardLine: first, PayBillCode REG, PayUnits 40.0, PayRate 20.0, PayAmount 800.0, BillUnits 40.0, BillRate 30.0,
+            BillAmount 1200.0
+        new AIM_TimecardLine: first, PayBillCode ACA, BillUnits 40.0, BillRate 0.5, BillAmount 20.0
+        new AIM_TimecardLine: second, PayBillCode REG, PayUnits 80.0, PayRate 20.0, PayAmount 1600.0, BillUnits 80.0, BillRate 30.0,
+            BillAmount 2400.0
+        new AIM_TimecardLine: second, PayBillCode OT, PayUnits 5.0, PayRate 30.0, PayAmount 150.0, BillUnits 5.0, BillRate 45.0,
+            BillAmount 225.0
+        new AIM_TimecardLine: second, PayBillCode ACA, BillUnits 80.0, BillRate 0.5, BillAmount 40.0
+        EmployeePRMaster ann: CheckHandlingCode BRANCH (was MAIL))")); // the batch was proofed before
 }
 
 // After a raise, too; new hours of that week cost what they do now.
