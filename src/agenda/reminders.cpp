@@ -139,6 +139,11 @@ private:
         return row;
     }
 
+    bool event(QEvent* event) override { // it can't be answered while a dialog is open, and would cover some of it
+        const bool returns = event->type() == QEvent::WindowUnblocked;
+        if (returns || event->type() == QEvent::WindowBlocked) setVisible(returns);
+        return TBForm::event(event);
+    }
     // From the corner upwards, and then beside it.
     void showEvent(QShowEvent* event) override {
         TBForm::showEvent(event);

@@ -9,6 +9,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QDialog>
 #include <QLabel>
 #include <QPushButton>
 
@@ -93,6 +94,17 @@ TEST_F(Reminders, LeaveTheKeyboardWhereItIs) {
     EXPECT_EQ(g_wq.CurrentForm(), &entry);
     entry.close();
     EXPECT_EQ_SOON(QApplication::activeWindow(), &tasks);
+}
+
+TEST_F(Reminders, GiveWayToADialog) {
+    add("Visit", midnight);
+    next();
+    QDialog dialog;
+    dialog.setModal(true);
+    dialog.show();
+    EXPECT_FALSE(reminder().isVisible());
+    dialog.hide();
+    EXPECT_TRUE(reminder().isVisible());
 }
 
 // Whoever leaves the editor without completing the appointment is reminded again.
