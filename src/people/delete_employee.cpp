@@ -41,7 +41,7 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
         return false;
     }
     recordChanges.Tell("EmployeeMaster", employee.id);
-    for (const char* his : {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner"})
-        recordChanges.Tell(his);
+    for (const char* table : {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner"})
+        recordChanges.Tell(table);
     return true;
 }

@@ -30,7 +30,7 @@ int main(int argc, char** argv) {
     const bool isPreferred = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM") && qEnvironmentVariableIsSet("DISPLAY");
     if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     QApplication application(argc, argv);
-    std::atexit([] { // Qt ends the program in the midst of its work when the screen has gone: nothing can be put away then
+    std::atexit([] { // Qt exits from within its own work when the display is gone; destructors would crash there
         if (QCoreApplication::instance()) std::_Exit(1);
     });
     if (isPreferred) qunsetenv("QT_QPA_PLATFORM"); // the programs that it starts choose for themselves

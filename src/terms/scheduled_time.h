@@ -34,7 +34,7 @@ public:
     void TakeDays(const QDateTime& first, const QDateTime& last, double hours); // of the shifts that were just chosen
     void Restart();                                                             // for other dates, which are to come
     void Recalculate(bool asks = true);                                         // the total, when something it depends on has changed
-    double JustCalcScheduledHours() const;                                      // that follow from the others; 0: one of them is missing
+    double JustCalcScheduledHours() const;                                      // for all weeks from start to end; 0 without both days
 
     void Loaded(const QString& key) override;
     bool Refuses() override;

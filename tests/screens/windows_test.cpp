@@ -143,7 +143,7 @@ TEST(Screens, FitASmallerMonitorOnceTheyAreNoLongerMinimised) {
     EXPECT_SOON(form.screen()->geometry().contains(form.geometry()));
 }
 
-TEST(Screens, CanBeMaximisedFromTheMomentTheyAreSeen) {
+TEST(Screens, CanBeMaximisedOnceTheyAreActive) {
     Session session;
     AddressForm form;
     ASSERT_TRUE(form.Open());

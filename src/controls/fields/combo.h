@@ -56,7 +56,7 @@ public:
 
 protected:
     void restore() override;
-    bool escapeRestores() const override { return AllowClear || !loaded_.isEmpty(); } // one has to be chosen
+    bool escapeRestores() const override { return AllowClear || !loaded_.isEmpty(); } // Esc never empties a required one
     void enter() override;
     bool key(QKeyEvent& event) override;
     void lookupNow() override;
