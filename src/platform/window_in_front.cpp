@@ -131,6 +131,7 @@ public:
             const auto& change = *static_cast<xcb_property_notify_event_t*>(message);
             if (!QWidget::find(change.window)) known_ = change.time; // of the whole desktop
         }
+        if (type == XCB_FOCUS_IN) QMetaObject::invokeMethod(this, &Keyboard::bringDialogBack, Qt::QueuedConnection);
         if (type != XCB_KEY_PRESS) return false;
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
         known_ = read_ = key.time;
@@ -155,6 +156,11 @@ private:
         const bool isLeaving = awaited_ && isExposed(*awaited_); // the desktop still goes to another
         awaited_ = isLeaving || QGuiApplication::focusWindow() != window.windowHandle() ? &window : nullptr;
         if (awaited_ && isExposed(window)) activate();
+    }
+    // Its user has come to a window that waits for it, and would find the program dead.
+    void bringDialogBack() {
+        for (QWidget* one = QApplication::activeModalWidget(); one; one = one->parentWidget())
+            if (one->isMinimized()) one->setWindowState(one->windowState() & ~Qt::WindowMinimized);
     }
     void leave(const QWidget& window) {
         if (awaited_ == &window) awaited_ = nullptr;

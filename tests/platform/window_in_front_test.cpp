@@ -1,5 +1,6 @@
 #include "platform/window_in_front.h"
 
+#include <QAbstractEventDispatcher>
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QComboBox>
@@ -9,6 +10,7 @@
 #include <QLineEdit>
 #include <QTest>
 #include <gtest/gtest.h>
+#include <xcb/xcb.h>
 
 namespace {
 
@@ -91,6 +93,23 @@ TEST(WindowInFront, is_the_one_that_was_brought_forward_last) {
     EXPECT_EQ(windowInFront(), &record);
     list.activateWindow(); // as somebody does who chooses it in the task bar
     EXPECT_TRUE(QTest::qWaitFor([&] { return windowInFront() == &list; }));
+}
+
+// Minimising a record takes its question along. All other windows wait for the answer, so they would seem dead.
+TEST(WindowInFront, is_again_the_minimised_dialog_that_others_wait_for) {
+    Window list, record, question(&record);
+    list.show();
+    record.show();
+    question.setModal(true);
+    question.show();
+    question.showMinimized();
+    record.showMinimized();
+    EXPECT_EQ(windowInFront(), nullptr);
+    xcb_focus_in_event_t isAtList{};
+    isAtList.response_type = XCB_FOCUS_IN;
+    QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &isAtList, nullptr);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return windowInFront() == &question; }));
+    EXPECT_FALSE(record.isMinimized());
 }
 
 // Its caller hasn't got the result yet, so the field that the rest is meant for doesn't have the focus.
