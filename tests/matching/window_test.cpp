@@ -40,6 +40,13 @@ protected:
         return *OpenScreenWithID("ZM01");
     }
     static TQORGridSQL& list(TBForm& window) { return *window.findChild<TQORGridSQL*>("viewGridSQL"); }
+    // The row of somebody who could begin at once.
+    static int free(const TQORGridSQL& people, int row = 1) {
+        while (people.CellText("Assigned", row) != "0" || people.CellText("In Processing", row) != "0" ||
+               people.CellText("Payroll", row) != "1")
+            ++row;
+        return row;
+    }
     static QString notes(TBForm& window) { return window.findChild<QPlainTextEdit*>("Memo1")->toPlainText(); }
     static QString one(const QString& sql) { return db1.ExecuteCommand(sql); }
 
@@ -92,12 +99,10 @@ TEST_F(MatchWindow, WorksWithWhomItMarks) {
         offered += offer.employee;
         return false;
     });
-    for (int row = 1; row <= people.GetRowCount() && marked.size() < 2; ++row)
-        if (people.CellText("Assigned", row) == "0" && people.CellText("In Processing", row) == "0" &&
-            people.CellText("Payroll", row) == "1") {
-            people.SetCellText("Assign", "1", row);
-            marked += people.CellText("Employee ID", row);
-        }
+    for (int row = free(people); marked.size() < 2; row = free(people, row + 1)) {
+        people.SetCellText("Assign", "1", row);
+        marked += people.CellText("Employee ID", row);
+    }
     Click(window, "Refresh");
     Click(window, "Mass Assign");
     EXPECT_EQ(offered, marked);
@@ -184,11 +189,7 @@ TEST_F(MatchWindow, OffersToWhomTheOfficeAllows) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     Front(window);
     TQORGridSQL& people = list(window);
-    int row = 1;
-    while (people.CellText("Assigned", row) != "0" || people.CellText("In Processing", row) != "0" ||
-           people.CellText("Payroll", row) != "1")
-        ++row;
-    people.SetRow(row);
+    people.SetRow(free(people));
     const QString employee = people.CellText("Employee ID");
     int offers = 0;
     RegisterRequest<OfferAssignment>([&](const OfferAssignment&) { return ++offers, false; });
@@ -236,11 +237,7 @@ TEST_F(MatchWindow, PlacesOnlyOne) {
 TEST_F(MatchWindow, TellsWhomAColleagueHasAssignedMeanwhile) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
     TQORGridSQL& people = list(window);
-    int row = 1;
-    while (people.CellText("Assigned", row) != "0" || people.CellText("In Processing", row) != "0" ||
-           people.CellText("Payroll", row) != "1")
-        ++row;
-    people.SetRow(row);
+    people.SetRow(free(people));
     Front(window);
     int offers = 0;
     RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
@@ -249,7 +246,7 @@ TEST_F(MatchWindow, TellsWhomAColleagueHasAssignedMeanwhile) {
         return false;
     });
     db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('C0000001', '" + QString(cast::openOrder) +
-                "', '" + people.CellText("Employee ID", row) + "')");
+                "', '" + people.CellText("Employee ID") + "')");
     session.answers.expect("is currently assigned.", Answer::No);
     Press(Qt::Key_F3);
     EXPECT_EQ(offers, 0);

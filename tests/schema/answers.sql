@@ -721,7 +721,8 @@ INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
 INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue)
 VALUES ('M1', 1, 0, 1, 70, 'RADIUS', '10*60601')
 UPDATE EmployeeMaster
-SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE City = CASE Employee_ID WHEN 'E0000001' THEN 'Milwaukee' ELSE 'Chicago' END)
+SET GeoLocationKey = (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation
+                      WHERE City = CASE Employee_ID WHEN 'E0000001' THEN 'Milwaukee' ELSE 'Chicago' END)
 CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
 INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
 EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'

@@ -23,6 +23,11 @@
 
 namespace {
 
+QSet<QString> setOf(const char* names) {
+    const QStringList all = QString(names).split(", ");
+    return {all.begin(), all.end()};
+}
+
 // Presses whatever can be pressed, each command once, agrees to everything, and listens to what the server says to it.
 class Hand : public MessagePresenter {
 public:
@@ -126,32 +131,10 @@ private:
 
     // What a command opens is what it says, and about somebody who stands where it was given.
     void looksRight(const TBForm& opened, const QString& from, const QString& command, const QSet<QString>& said) const {
-        static const QSet<QString> general{"select",
-                                           "new",
-                                           "ok",
-                                           "save",
-                                           "master",
-                                           "quick add",
-                                           "add quick history",
-                                           "do it now",
-                                           "row",
-                                           "jump",
-                                           "browser",
-                                           "view",
-                                           "employee view",
-                                           "use microavailability",
-                                           "find",
-                                           "add",
-                                           "add - directed",
-                                           "create html for upload",
-                                           "tip",
-                                           "contact master",
-                                           "show order",
-                                           "create as employee",
-                                           "create as contact",
-                                           "new temp order",
-                                           "new job library order",
-                                           "print order statistics report"};
+        static const QSet<QString> general =
+            setOf("select, new, ok, save, master, quick add, add quick history, do it now, row, jump, browser, view, employee view, use "
+                  "microavailability, find, add, add - directed, create html for upload, tip, contact master, show order, create as "
+                  "employee, create as contact, new temp order, new job library order, print order statistics report");
         static const QSet<QString> anybodys = WordsOf("employee customer division contact order"); // "Past Orders" aren't "Order Skills"
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);
         const auto* pages = opened.findChild<QTabBar*>();
@@ -166,14 +149,8 @@ private:
 
     // A record's own command that opens a window elsewhere, a value that leads to its record, a row of another record.
     bool shouldLead(const TBForm* window, const QString& command) const {
-        static const QSet<QString> showOnly{"gridbackgroundcheckrequests",
-                                            "griddeductions",
-                                            "viewgridcheckdetails",
-                                            "viewgridsqlearnings",
-                                            "viewgridsqltaxes",
-                                            "viewgridsql",
-                                            "srclist",
-                                            "dstlist"};
+        static const QSet<QString> showOnly = setOf("gridbackgroundcheckrequests, griddeductions, viewgridcheckdetails, "
+                                                    "viewgridsqlearnings, viewgridsqltaxes, viewgridsql, srclist, dstlist");
         if (!qobject_cast<const TBaseForm*>(window) || window->Key().isEmpty() || QApplication::activeModalWidget()) return false;
         if (command.startsWith("row of ")) return !showOnly.contains(command.mid(7));
         return command.startsWith("jump of ") || (command != "save" && openers_.contains(command));
@@ -368,20 +345,9 @@ TEST(Commands, OfReadersWriteNothing) {
                 EXPECT_TRUE(!save || save->isEnabled()) << command.toStdString() << " leads to " << record->windowTitle().toStdString();
             }
     };
-    const QStringList closedToHim{"AD01",
-                                  "APPEARANCE",
-                                  "FERROWDOCUMENT",
-                                  "FERROWMULTICHOICE",
-                                  "FERROWSKILLGROUPS",
-                                  "IMPORTCSV",
-                                  "INTERVIEWQUESTIONS",
-                                  "RESUMEFILES",
-                                  "RESUMENAMES",
-                                  "SYSTEMTABLES",
-                                  "RESUMEKEYWORDS",
-                                  "RESUMESKILLS",
-                                  "SECURITY",
-                                  "USERS"}; // nothing that he sees leads there
+    const QSet<QString> closedToHim =
+        setOf("AD01, APPEARANCE, FERROWDOCUMENT, FERROWMULTICHOICE, FERROWSKILLGROUPS, IMPORTCSV, INTERVIEWQUESTIONS, RESUMEFILES, "
+              "RESUMENAMES, SYSTEMTABLES, RESUMEKEYWORDS, RESUMESKILLS, SECURITY, USERS"); // nothing that he sees leads there
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (!closedToHim.contains(name)) hand.Visit(name, open);
     });
@@ -398,53 +364,22 @@ TEST(Commands, TellWhatTheyHaveChanged) {
                                         {"OrderMasterPayCodes", "OrderMaster"},
                                         {"OrderAssignmentPayCodes", "OrderAssignment"},
                                         {"ZMDetail", "ZentraMATCHSearches"}};
-    for (const char* name : {"BankMaster",
-                             "CFG_BranchProfile",
-                             "ContactMaster",
-                             "CustomerBillingProfile",
-                             "CustomerCompetitor",
-                             "CustomerCreditDetail",
-                             "CustomerMaster",
-                             "DivisionCareerMaster",
-                             "DivisionMaster",
-                             "DivisionProject",
-                             "EmployeeCredentials",
-                             "EmployeeEducation",
-                             "EmployeeMaster",
-                             "EmployeePastEmployer",
-                             "EmployeePRMaster",
-                             "EmployeeSkill",
-                             "History",
-                             "HistoryTemplate",
-                             "JobBillCode",
-                             "ONBOARDING_REQUESTS",
-                             "OrderAssignment",
-                             "OrderAssignmentPayCodes",
-                             "OrderCareer",
-                             "OrderCareerSupplement",
-                             "OrderMaster",
-                             "OrderMasterPayCodes",
-                             "OrderSearches",
-                             "ORDER_SCHEDULE",
-                             "Planner",
-                             "portal_jobs_applied",
-                             "PRHist",
-                             "ResumeLex",
-                             "ResumeStatus",
-                             "USERROLE",
-                             "VendorAffiliated",
-                             "WCPolicy",
-                             "WorksiteSupplement",
-                             "ZentraMATCHSearches",
-                             "ZentraSEARCHLibrary",
-                             "ZMDetail",
-                             "EMPLOYEE_MICRO_AVAILABILITY"}) {
-        const QString table = name; // an entry of the history is written anew when somebody's name is
-        Define(QString("CREATE TRIGGER %1_Changed ON %1 AFTER INSERT, %2 DELETE AS INSERT INTO Changed SELECT TOP 1 '%1' FROM "
-                       "(SELECT 1 AS One FROM inserted UNION ALL SELECT 1 FROM deleted) X")
-                   .arg(table, table == "History" ? "" : "UPDATE,"));
+    QString triggers;
+    for (const QString& table :
+         setOf("BankMaster, CFG_BranchProfile, ContactMaster, CustomerBillingProfile, CustomerCompetitor, CustomerCreditDetail, "
+               "CustomerMaster, DivisionCareerMaster, DivisionMaster, DivisionProject, EmployeeCredentials, EmployeeEducation, "
+               "EmployeeMaster, EmployeePastEmployer, EmployeePRMaster, EmployeeSkill, History, HistoryTemplate, JobBillCode, "
+               "ONBOARDING_REQUESTS, OrderAssignment, OrderAssignmentPayCodes, OrderCareer, OrderCareerSupplement, OrderMaster, "
+               "OrderMasterPayCodes, OrderSearches, ORDER_SCHEDULE, Planner, portal_jobs_applied, PRHist, ResumeLex, ResumeStatus, "
+               "USERROLE, VendorAffiliated, WCPolicy, WorksiteSupplement, ZentraMATCHSearches, ZentraSEARCHLibrary, ZMDetail, "
+               "EMPLOYEE_MICRO_AVAILABILITY")) {
+        // An entry of the history is written anew when somebody's name is.
+        triggers += QString("EXECUTE ('CREATE TRIGGER %1_Changed ON %1 AFTER INSERT, %2 DELETE AS INSERT INTO Changed SELECT TOP 1 ''%1'' "
+                            "FROM (SELECT 1 AS One FROM inserted UNION ALL SELECT 1 FROM deleted) X') ")
+                        .arg(table, table == "History" ? "" : "UPDATE,");
         recordChanges.Listen(&listener, table + u' ' + others.value(table), [&, table](const QString&, QObject*) { told.append(table); });
     }
+    Define(triggers);
     Hand hand;
     hand.OnMessage = [](const QString& command, const QString& text) {
         EXPECT_FALSE(text.contains("no longer exists")) << command.toStdString() << ": " << text.toStdString();
