@@ -11,8 +11,12 @@ TEST(Tasks, LeaveWhatSomebodyHasDone) {
     Client bob(database.file(), "OFFICE\\BOB");
     hireAnn(owner);
     for (const Example& task : examples("tasks.sql")) {
+        if (!task.answer) {
+            owner.rows(task.statements);
+            continue;
+        }
         const Changes changes(database);
-        (task.answer ? bob : owner).rows(task.statements);
-        if (task.answer) task.expect(changes.text());
+        bob.rows(task.statements);
+        task.expect(changes.text());
     }
 }

@@ -46,7 +46,8 @@ QMap<QString, Changes::Table> Changes::read() const {
     QMap<QString, Table> tables;
     forEachRow(opened,
                "SELECT name FROM pragma_table_list WHERE schema = 'main' AND type = 'table' AND NOT wr "
-               "AND name NOT IN ('sqlite_schema', 'sqlite_sequence', 'KeySequence', 'CFG_Lock', 'CodeGeoLocation')",
+               "AND name NOT LIKE 'sqlite%' AND name NOT IN ('sys_object', 'sys_column', 'sys_key', 'KeySequence', 'CFG_Lock', "
+               "'CodeGeoLocation', 'CodeFIPS')",
                [&](const QByteArray& row) { tables[values(row)[0]]; });
     for (auto table = tables.begin(); table != tables.end(); ++table) {
         forEachRow(opened, QString("PRAGMA table_info(\"%1\")").arg(table.key()),

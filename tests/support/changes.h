@@ -5,8 +5,8 @@
 #include <QMap>
 #include <QStringList>
 
-// What a task leaves in the database: every row that is new, gone or different since then. Keys, locks and postal
-// codes are left out.
+// What a task leaves in the database: every row that is new, gone or different since then. Keys, locks, places and
+// how tables are made are left out.
 //
 //     const Changes changes(session.database);
 //     Type(master, "pdeNickName", "Bo");
