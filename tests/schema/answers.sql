@@ -1,5 +1,5 @@
 -- What is asked about people, orders and their money; each answer was worked out by hand. Ann has 15.00 an hour at Acme's plant, for
--- which Acme pays 22.50, and Joe waits for work.
+-- which Acme pays 22.50, and Joe waits for work. @Today is today.
 UPDATE OrderAssignment SET Start_DateTime = '2027-03-01 08:00'
 UPDATE OrderMaster SET Position_Title = 'Packer'
 INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Branch_ID) VALUES ('E0000002', 'Joe', 'Day', 'MKE')
