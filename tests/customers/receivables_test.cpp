@@ -91,6 +91,20 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
     EXPECT_EQ(shown(garage, "pdneTotalCreditLimit"), "$700.00");
     EXPECT_EQ(shown(garage, "pdneCalcHTDSales"), "$0.00"); // never invoiced
     EXPECT_FALSE(garage.AnyChanges());
+
+    const auto aging = [](const QString& profile) {
+        QString text;
+        const InNextDialog window([&](QDialog& dialog) {
+            text = dialog.findChild<QPlainTextEdit*>()->toPlainText();
+            dialog.close();
+        });
+        OpenScreen({.screen = "AR01", .record = profile, .owner = overdue});
+        return text;
+    };
+    const QString owed = one("SELECT SUM(Amount - PaidAmount) FROM AR_DOCUMENT WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM "
+                             "CustomerBillingProfile WHERE CustomerKey = '00000009')");
+    EXPECT_EQ(aging({}).section(' ', -1).remove(',').toDouble(), owed.chopped(1).toDouble());
+    EXPECT_EQ(aging("99999999"), "Nothing invoiced yet");
 }
 
 // What came on one day is one payment, of whichever billing profile; what came before isn't the last.

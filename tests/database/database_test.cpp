@@ -286,8 +286,14 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_FALSE(theirs.Take("EmployeeMaster", "12345"));
     EXPECT_EQ(theirs.HolderName(), "sa");
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "O'1"));
-    EXPECT_THROW(theirs.CheckOut("EmployeeMaster", "12345", 0, 2), ESQLError);
-    ASSERT_EQ(messages.texts.size(), 1);
+    const auto questionsOf = [&](int attempts) {
+        const qsizetype before = InternalLog().size();
+        EXPECT_THROW(theirs.CheckOut("EmployeeMaster", "12345", 0, attempts), ESQLError);
+        return InternalLog().size() - before;
+    };
+    questionsOf(1); // the first also looks for the dead
+    EXPECT_EQ(questionsOf(4), 4 * questionsOf(1));
+    ASSERT_EQ(messages.texts.size(), 3);
     EXPECT_TRUE(messages.texts[0].startsWith("EmployeeMaster number 12345 is in use by sa since "));
     {
         RowLock inAnotherWindow(db);

@@ -101,6 +101,16 @@ TEST_F(EntryEditor, KeepsACall) {
     EXPECT_EQ_SOON(grid.GetRowCount(), 0);
 }
 
+TEST_F(EntryEditor, TellsHowLongItWasOpen) {
+    Configure(Key::TrackHistoryDuration, "Yes");
+    TBForm& entry = add("HISTORY");
+    const QDateTime nextSecond = QDateTime::currentDateTime().addSecs(1);
+    Type(entry, "pdmemoComment", "A long call");
+    EXPECT_SOON(QDateTime::currentDateTime() > nextSecond);
+    Press(Qt::Key_F9);
+    EXPECT_EQ(rowOf("CASE WHEN CreateDateTime < ModifyDateTime THEN 'yes' END"), "yes|");
+}
+
 TEST_F(EntryEditor, LosesNoText) {
     EXPECT_TRUE(add("HISTORY").close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");

@@ -1,5 +1,6 @@
 #include "controls/grid/grid.h"
 #include "core/dates.h"
+#include "core/sql.h"
 #include "database/logs.h"
 #include "employees/fixture.h"
 #include "payroll/screens.h"
@@ -62,6 +63,11 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
 }
 
 TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
+    for (const bool right : {false, true}) {
+        db1.Execute("UPDATE CFG_UserProfile SET IsFullSSNVisible = " + SQLBit(right) + " WHERE User_ID = 'demo'");
+        User.ReadSettings(db1);
+        EXPECT_EQ(User.IsSSNEdit, right);
+    }
     Define("EXECUTE sp_droprolemember 'CALVANE_SSN', 'demo'"); // whatever his profile says
     User.IsSSNEdit = true;
     User.ReadSettings(db1);

@@ -104,6 +104,9 @@ TEST(Branches, WhatSomebodySeesIsWhatHeMayOpen) {
     all.rows("UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\\BranchFilter'");
     all.rows("EXECUTE sp_addlogin 'boss', 'demo' EXECUTE sp_addsrvrolemember 'boss', 'sysadmin' "
              "INSERT INTO CFG_UserProfile (User_ID, Branch_ID) VALUES ('boss', 'SCH')");
+    const std::string branches = "SELECT MIN(ProfitCenterKey) + MAX(ProfitCenterKey) FROM CustomerBillingProfile";
+    EXPECT_NE(all.value(branches), "SCHSCH");
+    EXPECT_EQ(all.value(branches + " WHERE dbo.IsHidden('CUSTOMERBILLINGPROFILE', 'BOB', BillingProfileKey) = 0"), "SCHSCH");
     for (const std::string user : {"sa", "boss", "demo", "BOB"}) {
         Client client(database.file(), user);
         for (const auto& [key, table] : {std::pair{"Employee_ID", "EmployeeMaster"},

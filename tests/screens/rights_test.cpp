@@ -1,3 +1,4 @@
+#include "controls/fields/link_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
@@ -67,6 +68,12 @@ TEST(Rights, DecideWhatAScreenOffers) {
         list->close();
         QTest::qWait(0);
     }
+
+    // An office may bar web links.
+    Configure(Key::RestrictURLLinks, "Yes");
+    PrepareFields();
+    session.answers.expect("Cannot browse to web link.");
+    EXPECT_THROW(openWebAddress("example.com"), EAbort);
 
     // Nobody is offered a new record that he couldn't store.
     RegisterRelatedLists();

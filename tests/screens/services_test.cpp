@@ -89,7 +89,8 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     Configure(Key::CompanyCode, "5");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     Configure(Key::DefaultContactPassword, "default");
-    db1.Execute("UPDATE CFG_UserProfile SET First_Name = 'Dee', Last_Name = 'Moss' WHERE User_ID = 'demo'");
+    db1.Execute("UPDATE CFG_UserProfile SET First_Name = 'Dee', Last_Name = 'Moss' WHERE User_ID = 'demo' "
+                "UPDATE CFG_BranchProfile SET Address1 = '1 Main St', Address2 = 'Floor 2'");
     const QByteArray done = "<a><%1Response><ErrorMessage>%2</ErrorMessage></%1Response></a>";
     const auto reply = [&](const char* operation, const char* error) {
         return PlayedService::Answer{QByteArray("<") + operation, QByteArray(done).replace("%1", operation).replace("%2", error)};
@@ -106,6 +107,8 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
         for (const char* operation : {"Branch_Add", "Contact_Add", "Contact_Update"})
             if (request.contains(QByteArray("<") + operation)) operations.append(operation);
     EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add"}));
+    EXPECT_TRUE(service.requests[0].contains("<BranchAddress1>1 Main St</BranchAddress1><BranchAddress2>Floor 2</BranchAddress2>"))
+        << service.requests[0].toStdString();
     EXPECT_TRUE(service.requests.last().contains("<ContactPassword>default</ContactPassword>"));
     EXPECT_TRUE(service.requests.last().contains("<ContactName>Dee Moss</ContactName>")) << service.requests.last().toStdString();
 }

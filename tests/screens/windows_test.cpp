@@ -349,6 +349,17 @@ TEST(Summaries, TellWhoOrWhatItIs) {
     EXPECT_EQ(letters[0].owner, division);
     EXPECT_EQ(letters[0].context, "DV");
 
+    User.MSOutlookAccessOK = true;
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'none' UPDATE DivisionMaster SET InternetSMTPEmail = 'none'");
+    for (const auto& [what, key] :
+         {std::pair{RecordSummary::EmployeeAddress, QString("00000001")}, {RecordSummary::OrderAssignments, order}}) {
+        RecordSummary mailed(what);
+        mailed.Show(key);
+        mailed.show();
+        session.answers.expect("Invalid email address.");
+        Choose(mailed, "Send Email with Outlook");
+    }
+
     db1.Execute("UPDATE DivisionMaster SET Division_Name = 'Warehouse Operations, Night Shift and Maintenance'");
     RecordSummary narrow(RecordSummary::DivisionAddress);
     narrow.Show(division, "Ann Lee"); // a contact's

@@ -142,7 +142,8 @@ private:
     void asksAsOthers(const TBaseForm& form, const TQORPanel& field) {
         static const QStringList careerOnly{"ordermaster.position_title", "ordermaster.lower_salaryrange"};
         const QString column = (field.A_QORTable + u'.' + field.A_QORTColumn).toLower();
-        if (form.GetScreenID() == "EN02" || careerOnly.contains(column)) return; // an application is as somebody has filled it in
+        const bool isTold = form.GetScreenID() == "EN02" && !column.startsWith("employeemaster."); // as far as somebody wants to
+        if (isTold || careerOnly.contains(column)) return;
         const bool first = required_.value(column, field.A_QORRequired());
         EXPECT_EQ(first, field.A_QORRequired()) << column.toStdString() << " is required by one screen, not by the other";
         required_[column] = first;

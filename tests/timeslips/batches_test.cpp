@@ -1,19 +1,24 @@
 #include "controls/grid/grid.h"
 #include "controls/grid/sorted_list_view.h"
+#include "core/paths.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/lists/lookup_list.h"
 #include "screens/records/record_changes.h"
+#include "screens/requests.h"
 #include "screens/session/command_line.h"
 #include "screens/session/security.h"
 #include "screens/session/user.h"
 #include "support/changes.h"
 #include "support/days.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/row_menu.h"
 #include "support/windows.h"
+#include "terms/requests.h"
 #include "timeslips/batch.h"
 #include "timeslips/batches/batch_properties.h"
 #include "timeslips/batches/batch_window.h"
@@ -222,6 +227,14 @@ TEST_F(Batches, AreProofedOnPaper) {
         return reader.readAllStandardOutput();
     };
     EXPECT_TRUE(words().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
+
+    QFile usual(":/timeslips/PROOF.RPT");
+    EXPECT_TRUE(usual.open(QIODevice::ReadOnly));
+    writeFile(session.folder() + "/ours.RPT", usual.readAll().replace("Invoice date", "To be billed on"));
+    const auto back = qScopeGuard([] { SetApplicationPath({}); });
+    SetApplicationPath(session.folder());
+    Configure(Key::ProofReport, "ours");
+    EXPECT_TRUE(words().contains("To be billed on"));
 }
 
 TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
@@ -362,6 +375,37 @@ TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
     ASSERT_TRUE(group);
     EXPECT_EQ(group->kind + ' ' + group->key, "GR Night");
     EXPECT_EQ(DateText(group->first) + ' ' + DateText(group->last), DayText(-1) + ' ' + DayText(-1, 6));
+}
+
+TEST_F(Batches, AreOfferedForWhateverIsLookedUp) {
+    RegisterLookups();
+    RegisterRequest<ChooseOrder>([](const ChooseOrder&) { return ChosenOrder{.order = "00000005"}; });
+    const auto back = qScopeGuard([] { RegisterRequest<ChooseOrder>({}); });
+    const auto pickDivision = [](QDialog& list) {
+        QTest::keyClicks(list.findChild<QLineEdit*>("pdeCriteria"), "Lakeshore");
+        QTest::keyClick(list.findChild<QLineEdit*>("pdeCriteria"), Qt::Key_Return);
+        QTest::keyClick(&list, Qt::Key_F9);
+    };
+    const auto pickBranch = [](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); };
+    const struct {
+        const char *choice, *found;
+        std::function<void(QDialog&)> pick;
+    } cases[] = {{"rbDivision", "DV 00000001", pickDivision}, {"rbOrder", "OM 00000005", {}}, {"rbBranch", "PC CHI", pickBranch}};
+    for (const auto& one : cases) {
+        const InNextDialog choose([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            std::optional<InNextDialog> list;
+            if (one.pick) list.emplace([](QDialog& dialog) { dialog.reject(); });
+            form.fieldNamed(QString(one.choice))->SetEditText("1");
+            if (one.pick) list.emplace(one.pick);
+            QTest::keyClick(&form, Qt::Key_F2);
+            list.reset();
+            Click(form, "Select");
+        });
+        const auto group = ChooseExpectedGroup({});
+        ASSERT_TRUE(group) << one.choice;
+        EXPECT_EQ(group->kind + ' ' + group->key, one.found);
+    }
 }
 
 TEST_F(Batches, GetTheMissingSlipsOfAWeek) {

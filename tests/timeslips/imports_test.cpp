@@ -7,6 +7,7 @@
 #include "support/files.h"
 #include "support/person.h"
 #include "support/played_service.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 #include "timeslips/imports/mapped_hours.h"
 #include "timeslips/imports/time_activity.h"
@@ -142,6 +143,23 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
         window.close();
     });
     OpenScreen({.screen = "IMPORTIIF"});
+}
+
+// With what was found out about each line.
+TEST_F(CardImport, SavesWhatItHasRead) {
+    remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t7.5\t1\treg\r\n");
+    const QString copy = session.folder() + "/copy.iif";
+    const InNextDialog work([&](QDialog& window) {
+        Click(dynamic_cast<TBForm&>(window), "File Refresh");
+        const InNextDialog choose(File(copy));
+        Click(dynamic_cast<TBForm&>(window), "Save");
+    });
+    OpenScreen({.screen = "IMPORTIIF"});
+    QFile saved(copy);
+    EXPECT_TRUE(saved.open(QIODevice::ReadOnly));
+    const QByteArray text = saved.readAll();
+    EXPECT_TRUE(text.startsWith((header + ("TIMEACT\tDoe\t12/20/2026\tAcme\t0\t\t" + number + "\t7.5\t1\tREG\t")).toUtf8()))
+        << text.toStdString();
 }
 
 TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {

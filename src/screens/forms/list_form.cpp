@@ -112,7 +112,7 @@ bool TBaseViewGridForm::Opens(const Opening& record) {
 }
 
 void TBaseViewGridForm::ActionDone(bool accepted) {
-    if (IsDocked() || (keepOpen_ && keepOpen_->isChecked())) return;
+    if (keepOpen_ && keepOpen_->isChecked()) return;
     setResult(accepted ? Accepted : Rejected);
     close();
 }
