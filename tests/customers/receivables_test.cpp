@@ -101,10 +101,12 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
         OpenScreen({.screen = "AR01", .record = profile, .owner = overdue});
         return text;
     };
+    EXPECT_EQ(aging("99999999"), "Nothing invoiced yet");
+    db1.Execute("INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount) VALUES ('IVC9999991', '99999999', "
+                "GETDATE(), GETDATE(), 100)");
     const QString owed = one("SELECT SUM(Amount - PaidAmount) FROM AR_DOCUMENT WHERE BillingProfileKey IN (SELECT BillingProfileKey FROM "
                              "CustomerBillingProfile WHERE CustomerKey = '00000009')");
     EXPECT_EQ(aging({}).section(' ', -1).remove(',').toDouble(), owed.chopped(1).toDouble());
-    EXPECT_EQ(aging("99999999"), "Nothing invoiced yet");
 }
 
 // What came on one day is one payment, of whichever billing profile; what came before isn't the last.

@@ -76,6 +76,12 @@ private:
     void see(QPointer<QWidget> window) {
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
+        const auto fillIn = [&](const char* parts) { // of an application
+            for (auto* box : window->findChildren<TQORCheckbox*>())
+                if (box->objectName().startsWith("pdckAdd")) box->SetEditText(parts);
+        };
+        fillIn("1");
+        const auto leaveOut = qScopeGuard([&] { fillIn("0"); });
         if (const auto* form = qobject_cast<const TBaseForm*>(window);
             form && form->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save"))
             save(*form);
@@ -113,7 +119,7 @@ private:
             if (!qobject_cast<const TQORRadioButton*>(field)) fields[column] = name;
             if (!field->A_QORTable.isEmpty() && !field->isHidden()) {
                 offersItsCodes(*field);
-                asksAsOthers(form, *field);
+                asksAsOthers(*field);
             }
         }
         for (const FormPart* part : form.parts())
@@ -139,11 +145,11 @@ private:
     }
 
     // What one screen can't do without, another one doesn't leave out.
-    void asksAsOthers(const TBaseForm& form, const TQORPanel& field) {
-        static const QStringList careerOnly{"ordermaster.position_title", "ordermaster.lower_salaryrange"};
+    void asksAsOthers(const TQORPanel& field) {
+        static const QStringList onlyByOne{"ordermaster.position_title", "ordermaster.lower_salaryrange",
+                                           "employeeavailability.salary_required"};
         const QString column = (field.A_QORTable + u'.' + field.A_QORTColumn).toLower();
-        const bool isTold = form.GetScreenID() == "EN02" && !column.startsWith("employeemaster."); // as far as somebody wants to
-        if (isTold || careerOnly.contains(column)) return;
+        if (onlyByOne.contains(column)) return;
         const bool first = required_.value(column, field.A_QORRequired());
         EXPECT_EQ(first, field.A_QORRequired()) << column.toStdString() << " is required by one screen, not by the other";
         required_[column] = first;

@@ -379,7 +379,7 @@ TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
 
 TEST_F(Batches, AreOfferedForWhateverIsLookedUp) {
     RegisterLookups();
-    RegisterRequest<ChooseOrder>([](const ChooseOrder&) { return ChosenOrder{.order = "00000005"}; });
+    RegisterRequest<ChooseOrder>([](const ChooseOrder&) { return ChosenOrder{"00000005", "Acme", "Packer", {}, {}}; });
     const auto back = qScopeGuard([] { RegisterRequest<ChooseOrder>({}); });
     const auto pickDivision = [](QDialog& list) {
         QTest::keyClicks(list.findChild<QLineEdit*>("pdeCriteria"), "Lakeshore");
@@ -390,7 +390,9 @@ TEST_F(Batches, AreOfferedForWhateverIsLookedUp) {
     const struct {
         const char *choice, *found;
         std::function<void(QDialog&)> pick;
-    } cases[] = {{"rbDivision", "DV 00000001", pickDivision}, {"rbOrder", "OM 00000005", {}}, {"rbBranch", "PC CHI", pickBranch}};
+    } cases[] = {{"rbDivision", "DV 00000001 Customer/Division:  Lakeshore Distribution / Elk Grove Warehouse", pickDivision},
+                 {"rbOrder", "OM 00000005 Acme / Order 00000005 / Packer", {}},
+                 {"rbBranch", "PC CHI Branch:  CHI - Chicago Loop", pickBranch}};
     for (const auto& one : cases) {
         const InNextDialog choose([&](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
@@ -404,7 +406,7 @@ TEST_F(Batches, AreOfferedForWhateverIsLookedUp) {
         });
         const auto group = ChooseExpectedGroup({});
         ASSERT_TRUE(group) << one.choice;
-        EXPECT_EQ(group->kind + ' ' + group->key, one.found);
+        EXPECT_EQ(group->kind + ' ' + group->key + ' ' + group->name, one.found);
     }
 }
 

@@ -60,7 +60,8 @@ static QString nameOf(const QWidget* stop) {
 void giveSpokenNames(QWidget& window) {
     for (QWidget* stop : window.findChildren<QWidget*>()) {
         const auto* button = qobject_cast<QAbstractButton*>(stop);
-        if (isStop(stop) && stop->accessibleName().isEmpty() && (!button || button->text().isEmpty()))
+        const bool mayBeStop = stop->focusPolicy() != Qt::NoFocus; // once it isn't greyed out any more
+        if (mayBeStop && stop->accessibleName().isEmpty() && (!button || button->text().isEmpty()))
             stop->setAccessibleName(spoken(nameOf(stop)));
     }
     for (auto* caption : window.findChildren<QLabel*>()) // readers ask a combo's caption: its own name is what it shows
