@@ -1,6 +1,7 @@
 #include "controls/fields/combo.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -136,6 +137,22 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     session.answers.expect("Changes", Answer::No);
     master.close();
     EXPECT_EQ(column(home, "Customer_ID, BillingProfileKey"), customer + u'|' + profile + u'|');
+}
+
+TEST_F(Divisions, TellWhoGoesWithThemToAnotherCustomer) {
+    const QString other = one(QString("SELECT MIN(CustomerKey) FROM CustomerBillingProfile WHERE CustomerKey <> '%1'").arg(customer));
+    QWidget lists;
+    QSet<QString> told;
+    const QSet<QString> followers{"OrderMaster", "OrderAssignment", "ContactMaster", "Planner"};
+    for (const QString& table : followers)
+        recordChanges.Listen(&lists, table, [&told, table](const QString&, QObject*) { told.insert(table); });
+    TBaseScrollForm& master = division(home);
+    Type(master, "pdeCustomer_ID", other);
+    Type(master, "DefBillProfile",
+         one(QString("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other)));
+    Click(master, "Save");
+    EXPECT_EQ(column(home, "Customer_ID"), other + u'|');
+    EXPECT_EQ_SOON(told, followers);
 }
 
 // It may have been sent to the time-sheet service while it was open.
