@@ -1,7 +1,5 @@
 #include "controls/fields/memo.h"
 
-#include "core/sql.h"
-
 #include <QKeyEvent>
 #include <QPlainTextEdit>
 #include <QSignalBlocker>
@@ -66,11 +64,7 @@ void TQORxMemo::SetEditText(const QString& text) {
 
 QString TQORxMemo::LoadBeneath(const QString& value) { return loaded_ = withPlainLineEnds(value); } // typing goes on at its place
 
-QString TQORxMemo::GetSQLText() const {
-    const QString text = GetEditText();
-    if (text.isEmpty()) return "NULL";
-    return QuotedStr(QString(text).replace(u'\n', "\r\n"));
-}
+QString TQORxMemo::GetSQLText() const { return TQORPanel::GetSQLText().replace(u'\n', "\r\n"); }
 
 bool TQORxMemo::CheckChange() const { return memo_->toPlainText() != loaded_; }
 

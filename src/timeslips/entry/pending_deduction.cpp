@@ -104,7 +104,7 @@ private:
         if (!InitializeSaveVariables()) return;
         if (AnyChangesInsertModeOnly()) {
             if (MissingRequired()) return;
-            const QString amount = pdnumAmount.GetSQLText(), comment = NULLorQuotedStr(pdeComment.GetEditText());
+            const QString amount = pdnumAmount.GetSQLText(), comment = pdeComment.GetSQLText();
             QStringList values{amount, comment};
             if (row_.isEmpty())
                 values += {QuotedStr(about_.employee), QuotedStr(pdcmbDeduction.GetCDCode()), QuotedStr(method_),

@@ -36,7 +36,7 @@ private:
         if (!InitializeSaveVariables()) return;
         if (!MissingRequired()) {
             db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name, Format_Description) SELECT " + pdeName.GetSQLText() + ", " +
-                        NULLorQuotedStr(pdmemoDescription.GetEditText()));
+                        pdmemoDescription.GetSQLText());
             added = pdeName.GetEditText();
         }
         TBaseOKCancelForm::bSaveClick();
