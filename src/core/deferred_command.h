@@ -8,6 +8,7 @@ class QObject;
 
 // Work that a screen hands to the main window because it must run after the screen has gone. Returns at once.
 enum class DeferredCommand {
+    UnLock,                // the text is SQL for the main window's own connection
     ApprovalNotice,        // no text: how much waits for the user's approval may have changed
     LoadEmployeeMaster,    // the text is the key of the employee to open
     CheckAutoUpdate,       // no text

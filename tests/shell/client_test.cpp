@@ -403,6 +403,7 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
             QCoreApplication::processEvents();
         });
         FormDestroyCommandWithFlag("first", DeferredCommand::LoadEmployeeMaster);
+        FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')", DeferredCommand::UnLock);
         FormDestroyCommandWithFlag("second", DeferredCommand::LoadEmployeeMaster);
         FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
         EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
@@ -412,6 +413,7 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         for (auto* link : window.findChildren<TQORHoverLabel*>())
             if (link->text().contains("approval")) Q_EMIT link->clicked();
         EXPECT_EQ(opened, QStringList("who waits"));
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
 
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
         QCoreApplication::processEvents();

@@ -43,6 +43,7 @@ void DeferredCommands::runAll() {
 
 void DeferredCommands::run(const Entry& entry) {
     switch (entry.command) {
+    case DeferredCommand::UnLock: session_.UnLockDB().Execute(entry.text); break;
     case DeferredCommand::ApprovalNotice:
         window_.ShowApprovals(
             session_.UnLockDB().ExecuteCommand(QString("EXECUTE user_notification_client ") + QuotedStr(db1.UserName())).toInt());
