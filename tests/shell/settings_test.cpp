@@ -20,6 +20,11 @@
 
 namespace {
 
+struct KeyName : QLatin1String {
+    template <class T>
+    KeyName(const Setting<T>& setting) : QLatin1String(setting.key) {}
+};
+
 // What somebody sees in a window and can use: "Vendor", "Temporary=1", "Address 1*" if it is required, "Page Calendar",
 // "Column Cell", "Add Link".
 QSet<QString> seenIn(const QDialog& window) {
@@ -62,61 +67,53 @@ TEST(Settings, ShowInTheirWindows) {
         newCareer{"OM08"}, offer{"QUICKASSIGN", "00000002", "00000013", {}, "EM"}, note{"HT02", {}, "00000001", "HISTORY", "EM"},
         mail{"EMAIL", "00000001", "", "ann@example.com", "EM"};
     const struct {
-        QLatin1String key;
+        KeyName key;
         const char* value;
         Opening window;
         const char* seen;
         const char* press = "";
     } cases[] = {
-        {QLatin1String(Key::AddEmailToHistory.key), "Yes", mail, "Add To History=1"},
-        {QLatin1String(Key::AddHotlistToHistory.key), "Yes", {"HOTLIST", {}, "00000001", "ADD", "EM"}, "Add to History=1"},
-        {QLatin1String(Key::AssignmentCommissions.key), "Yes", assignment, "Page Commissions"},
-        {QLatin1String(Key::BackOfficeCompatibility.key), "No", employee, "Page Calendar"},
-        {QLatin1String(Key::BIOFirst.key), "Yes", employee, "Page Biography in front"},
-        {QLatin1String(Key::CheckStubEnabled.key), "Yes", {"EM18", {}, "00000001"}, "Print Check Stub"},
-        {QLatin1String(Key::DefaultEmailAddress.key),
-         "Yes",
-         {"DV02", {}, "00000001"},
-         "Primary Email=office@lakeshoredistribution.example.com"},
-        {QLatin1String(Key::DefaultEventOK.key), "Yes", note, "Event=GC - General comment"},
-        {QLatin1String(Key::DefaultToTemp.key), "Yes", {"EN02"}, "Temporary=1"},
-        {QLatin1String(Key::FinanceCharge.key), "7.5", {"CM05"}, "Finance %=7.500"},
-        {QLatin1String(Key::ForceContactInformationOnInsert.key), "No", {"CM05"}, "Add Contact Information"},
-        {QLatin1String(Key::CompanySearchURL.key), "https://network.example", {"CM02", "00000001"}, "View Customer LinkedIn Profile"},
-        {QLatin1String(Key::HideDOT.key), "No", employee, "DOT Codes"},
-        {QLatin1String(Key::HistoryAddsCalendar.key), "Yes", note, "Also create a calendar item=1"},
-        {QLatin1String(Key::IncludeSoftBookIntoCounts.key), "Yes", assignment, "Soft Booked"},
-        {QLatin1String(Key::JobPosting.key), "Yes", {"OM02"}, "Column Posted"},
-        {QLatin1String(Key::KeepListOpenBox.key), "Yes", {"VW66", {}, "00000001"}, "Keep List Open=1"},
-        {QLatin1String(Key::ManualLinkAllow.key), "Yes", note, "Link to Order"},
-        {QLatin1String(Key::OptimisticSkillMapping.key), "Yes", {"RESUMESKILLS"}, "Always Accept New Skill Mappings=1"},
-        {QLatin1String(Key::PictureOn.key), "Yes", {"EM22"}, "Column Picture"},
-        {QLatin1String(Key::QuickHistoryEvent.key), "IN", {"HT05", {}, "00000001", "", "EM"}, "Event=IN - Interview"},
-        {QLatin1String(Key::RavlsCustom.key), "Yes", {"PM02"}, "Column Email ?"},
-        {QLatin1String(Key::RequireAddress.key), "Yes", {"DV02", "00000001"}, "Address 1*"},
-        {QLatin1String(Key::RequireAssignmentKey.key), "Yes", {"EM27", {}, "00000001"}, "Assignment ID*"},
-        {QLatin1String(Key::ShowCommissionPlan.key), "Yes", {"OM01", "00000002"}, "Column Commission Plan"},
-        {QLatin1String(Key::ShowCommissions.key), "Yes", career, "Page Commissions"},
-        {QLatin1String(Key::ShowExtraNumbers.key), "Yes", {"TASKLIST"}, "Column Cell"},
-        {QLatin1String(Key::ShowServiceAreaFields.key), "Yes", career, "Service Area"},
-        {QLatin1String(Key::ShowVendor.key), "Yes", career, "Vendor"},
-        {QLatin1String(Key::DuplicateBillingProfile.key), "No", order, "Billing Profile=", "Duplicate Order"},
-        {QLatin1String(Key::DuplicateBillingProfile.key), "No", career, "Billing Profile=", "Duplicate Order"},
-        {QLatin1String(Key::DefaultRatesToZero.key), "Yes", order, "Regular=0.00", "Duplicate Order"},
-        {QLatin1String(Key::RemoveHotOnAssign.key),
-         "Yes",
-         {"HOTLIST"},
-         "Says Assigned employees are automatically removed from the hotlist."},
-        {QLatin1String(Key::ShowLastContact.key), "Yes", employee, "Says Last Contact"},
-        {QLatin1String(Key::PrognosServer.key), "prognos", assignment, "Export to Prognos..."},
-        {QLatin1String(Key::StartDateFromOrder.key), "No", offer, "Start Date/Time="},
-        {QLatin1String(Key::AddEmailToHistory.key), "Yes", offer, "&History/Email=1"},
-        {QLatin1String(Key::OfferAddsCalendar.key), "Yes", offer, "Calenda&r=1"},
-        {QLatin1String(Key::TempOrderDuplicatesHistory.key), "Yes", order, "Stored Order_ID IN (SELECT Order_ID FROM History)",
-         "Duplicate Order, Save"},
-        {QLatin1String(Key::CareerOrderDuplicatesHistory.key), "Yes", career, "Stored Order_ID IN (SELECT Order_ID FROM History)",
-         "Duplicate Order, Save"},
-        {QLatin1String(Key::DefaultStateUC.key), "TX", newCareer, "Stored UCState = 'TX'", "Save"},
+        {Key::AddEmailToHistory, "Yes", mail, "Add To History=1"},
+        {Key::AddHotlistToHistory, "Yes", {"HOTLIST", {}, "00000001", "ADD", "EM"}, "Add to History=1"},
+        {Key::AssignmentCommissions, "Yes", assignment, "Page Commissions"},
+        {Key::BackOfficeCompatibility, "No", employee, "Page Calendar"},
+        {Key::BIOFirst, "Yes", employee, "Page Biography in front"},
+        {Key::CheckStubEnabled, "Yes", {"EM18", {}, "00000001"}, "Print Check Stub"},
+        {Key::DefaultEmailAddress, "Yes", {"DV02", {}, "00000001"}, "Primary Email=office@lakeshoredistribution.example.com"},
+        {Key::DefaultEventOK, "Yes", note, "Event=GC - General comment"},
+        {Key::DefaultToTemp, "Yes", {"EN02"}, "Temporary=1"},
+        {Key::FinanceCharge, "7.5", {"CM05"}, "Finance %=7.500"},
+        {Key::ForceContactInformationOnInsert, "No", {"CM05"}, "Add Contact Information"},
+        {Key::CompanySearchURL, "https://network.example", {"CM02", "00000001"}, "View Customer LinkedIn Profile"},
+        {Key::HideDOT, "No", employee, "DOT Codes"},
+        {Key::HistoryAddsCalendar, "Yes", note, "Also create a calendar item=1"},
+        {Key::IncludeSoftBookIntoCounts, "Yes", assignment, "Soft Booked"},
+        {Key::JobPosting, "Yes", {"OM02"}, "Column Posted"},
+        {Key::KeepListOpenBox, "Yes", {"VW66", {}, "00000001"}, "Keep List Open=1"},
+        {Key::ManualLinkAllow, "Yes", note, "Link to Order"},
+        {Key::OptimisticSkillMapping, "Yes", {"RESUMESKILLS"}, "Always Accept New Skill Mappings=1"},
+        {Key::PictureOn, "Yes", {"EM22"}, "Column Picture"},
+        {Key::QuickHistoryEvent, "IN", {"HT05", {}, "00000001", "", "EM"}, "Event=IN - Interview"},
+        {Key::RavlsCustom, "Yes", {"PM02"}, "Column Email ?"},
+        {Key::RequireAddress, "Yes", {"DV02", "00000001"}, "Address 1*"},
+        {Key::RequireAssignmentKey, "Yes", {"EM27", {}, "00000001"}, "Assignment ID*"},
+        {Key::ShowCommissionPlan, "Yes", {"OM01", "00000002"}, "Column Commission Plan"},
+        {Key::ShowCommissions, "Yes", career, "Page Commissions"},
+        {Key::ShowExtraNumbers, "Yes", {"TASKLIST"}, "Column Cell"},
+        {Key::ShowServiceAreaFields, "Yes", career, "Service Area"},
+        {Key::ShowVendor, "Yes", career, "Vendor"},
+        {Key::DuplicateBillingProfile, "No", order, "Billing Profile=", "Duplicate Order"},
+        {Key::DuplicateBillingProfile, "No", career, "Billing Profile=", "Duplicate Order"},
+        {Key::DefaultRatesToZero, "Yes", order, "Regular=0.00", "Duplicate Order"},
+        {Key::RemoveHotOnAssign, "Yes", {"HOTLIST"}, "Says Assigned employees are automatically removed from the hotlist."},
+        {Key::ShowLastContact, "Yes", employee, "Says Last Contact"},
+        {Key::PrognosServer, "prognos", assignment, "Export to Prognos..."},
+        {Key::StartDateFromOrder, "No", offer, "Start Date/Time="},
+        {Key::AddEmailToHistory, "Yes", offer, "&History/Email=1"},
+        {Key::OfferAddsCalendar, "Yes", offer, "Calenda&r=1"},
+        {Key::TempOrderDuplicatesHistory, "Yes", order, "Stored Order_ID IN (SELECT Order_ID FROM History)", "Duplicate Order, Save"},
+        {Key::CareerOrderDuplicatesHistory, "Yes", career, "Stored Order_ID IN (SELECT Order_ID FROM History)", "Duplicate Order, Save"},
+        {Key::DefaultStateUC, "TX", newCareer, "Stored UCState = 'TX'", "Save"},
     };
     Configure(Key::StopWrongCareerBillCode, "No"); // what is filled in is another order's
     QSet<QString> seen;
