@@ -70,7 +70,7 @@ TEST_F(History, HoldsWhatWasNoted) {
 }
 
 TEST_F(History, ShowsAsManyNotesAsWanted) {
-    for (int note = 1; note <= 101; ++note) addEntry("Called");
+    db1.Execute(QString("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Called', @EmployeeKey = '00000007' ").repeated(101));
     TBForm& notes = open("HT05");
     const auto buttons = notes.findChildren<QRadioButton*>();
     for (const auto& [choice, count] : {std::pair{2, 101}, {1, 100}, {0, 50}}) {

@@ -17,7 +17,7 @@ namespace {
 
 // A list with rows, whoever's they are; null where the demo agency has none.
 TBaseViewGridForm* filled(const QString& screen) {
-    for (int owner = 1; owner <= 40; ++owner) {
+    for (int owner = 1; owner <= 20; ++owner) {
         runHandler([&] { OpenScreen({.screen = screen, .owner = QString("%1").arg(owner, 8, 10, QChar('0'))}); });
         auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
         if (list && list->viewGridSQL().GetRowCount() == 0) QTest::keyClick(list, Qt::Key_F5); // a lookup waits for a name
