@@ -50,10 +50,11 @@ QString logLine(const odbc::Notice& notice) {
 // What a refusal means to somebody who doesn't know the tables.
 static QString explained(const odbc::Notice& notice) {
     const QString text = QString::fromStdString(notice.text);
-    constexpr int sameKey = 2627, sameInIndex = 2601, notGranted = 229;
+    constexpr int sameKey = 2627, sameInIndex = 2601, notGranted = 229, tooLarge = 8115, tooLargeForType = 220;
     if (notice.number == sameKey || notice.number == sameInIndex)
         return "This has already been saved. Somebody else may have done it just now.";
     if (notice.number == notGranted) return "You are not allowed to do this. Your administrator can change that.";
+    if (notice.number == tooLarge || notice.number == tooLargeForType) return "One of these numbers is too large to be stored.";
     if (notice.number != 547) return {};
     if (text.contains(u"CHECK_DATELETODAY_", Qt::CaseInsensitive)) return "The date specified must be on or before today.";
     if (text.contains(u"DELETE statement conflicted with the REFERENCE"))

@@ -47,4 +47,6 @@ TEST(ServerErrors, SourceAndTextAreTakenApart) {
         EXPECT_TRUE(errors.shown[0].MessageString.startsWith(meaning)) << refusal;
     }
     EXPECT_TRUE(readNotices({{"23000", 2627, "Violation of"}}, true).shown[0].MessageString.startsWith("This has already been saved."));
+    EXPECT_TRUE(
+        readNotices({{"22003", 8115, "Arithmetic overflow"}}, true).shown[0].MessageString.startsWith("One of these numbers is too"));
 }
