@@ -26,8 +26,8 @@ bool DeleteEmployee(const EmployeeRef& employee) {
     };
     if (!MayDeleteEmployees() || !CheckBranchSecurity("EM", employee.id) || !MayBeDeleted("EM", employee.id) || !isFree()) return false;
     if (!MessageDelete(whatGoesWithHim()) || !isFree() || !DiscardNewEmployee(employee)) return false; // the question may wait long
-    inform("Delete successful");
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more
+    inform("Delete successful");
     return true;
 }
 

@@ -28,6 +28,7 @@ constexpr Reason papers[] = {
 };
 
 constexpr Reason others[] = {
+    {&AssignmentFindings::isGone, "The order or the employee no longer exists. Another user may have deleted it.", nullptr},
     {&AssignmentFindings::doNotService, "Customer is designated \"Do Not Service\", so no assignments are allowed", nullptr},
     {&AssignmentFindings::notApproved, "An employee must be approved before being assigned",
      "Employee %1 must be approved before being assigned"},
@@ -56,6 +57,7 @@ int AssignmentFindings::OpenAssignments() const {
 
 AssignmentFindings LookAtAssignment(const QString& orderID, const QString& employeeID) {
     const ResultSet facts = db1.Query("EXECUTE EM_ASSIGN_TO_OM_INFO " + QuotedStr(orderID) + ", " + QuotedStr(employeeID));
+    if (facts.isEmpty()) return {.isGone = true};
     const auto is = [&facts](QStringView column) { return facts.value(0, column) == "1"; };
     AssignmentFindings found{.noPayroll = !is(u"PayrollOnFile"),
                              .noStateTax = !is(u"StateTaxOnFile"),

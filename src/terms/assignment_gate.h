@@ -9,6 +9,7 @@
 struct AssignmentFindings {
     bool noPayroll = false, noStateTax = false, expiredCredentials = false, missingRequirements = false; // his papers
     bool doNotService = false, notApproved = false, notWantedBack = false, inactive = false, creditUnchecked = false;
+    bool isGone = false;        // the order or the employee: nothing else is known then
     bool mayBeInactive = false; // the office offers work to inactive people, too
     QString alert;              // has to be seen before anything else
     int assignments = 0, inProcess = 0;

@@ -429,6 +429,8 @@ TEST_F(WorkedOrder, IsOfferedOnlyToThoseWhoMayBeAssigned) {
     Configure(Key::StopNoPayrollAssignments, "No");
     session.answers.expect("Do not assign - Expired Certifications");
     quickAssign(people[0]);
+    session.answers.expect("The order or the employee no longer exists.");
+    quickAssign("00009999"); // a colleague has deleted him meanwhile
     EXPECT_EQ(rows("Employee_ID"), QStringList());
 }
 
