@@ -140,8 +140,11 @@ private:
     }
 
     bool event(QEvent* event) override { // it can't be answered while a dialog is open, and would cover some of it
-        const bool returns = event->type() == QEvent::WindowUnblocked;
-        if (returns || event->type() == QEvent::WindowBlocked) setVisible(returns);
+        if (event->type() == QEvent::WindowBlocked) {
+            givesWay_ = isVisible();
+            hide();
+        }
+        if (event->type() == QEvent::WindowUnblocked && givesWay_) show();
         return TBForm::event(event);
     }
     // From the corner upwards, and then beside it.
@@ -199,6 +202,7 @@ private:
     }
 
     Reminder reminder_;
+    bool givesWay_ = false; // to a dialog
 };
 
 void ring() {

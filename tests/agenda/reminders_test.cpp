@@ -104,7 +104,12 @@ TEST_F(Reminders, GiveWayToADialog) {
     dialog.show();
     EXPECT_FALSE(reminder().isVisible());
     dialog.hide();
-    EXPECT_TRUE(reminder().isVisible());
+    TBForm& answered = reminder();
+    EXPECT_TRUE(answered.isVisible());
+    answered.close();
+    dialog.show();
+    dialog.hide();
+    EXPECT_FALSE(answered.isVisible()) << "until it is destroyed";
 }
 
 // Whoever leaves the editor without completing the appointment is reminded again.
