@@ -4,7 +4,9 @@
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "screens/forms/list_form.h"
+#include "screens/forms/maintenance_form.h"
 #include "screens/records/record_summary.h"
+#include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/screens.h"
 #include "support/demo.h"
@@ -28,7 +30,7 @@ TBaseViewGridForm* filled(const QString& screen) {
     return nullptr;
 }
 
-QString plain(const QString& text) { return QString(text).remove(QRegularExpression("\\W")).toLower(); }
+QString plain(const QString& text) { return text == "0" ? QString() : QString(text).remove(QRegularExpression("\\W")).toLower(); }
 
 ResultSet rowsOf(const QString& table) { return db1.Query("SELECT * FROM " + table); }
 
@@ -50,6 +52,20 @@ QStringList differences(const ResultSet& before, const ResultSet& now) {
         }
     }
     return columns;
+}
+
+// What a row says of its record is what the record says.
+void compare(const TQORGridSQL& rows, const TBForm& record) {
+    for (const TQORPanel* field : record.fields()) {
+        QString caption = field->GetLabel().remove(u':');
+        if (rows.Layout().indexOf(caption) < 0 && caption.endsWith(" Name")) caption.chop(5);
+        if (rows.Layout().indexOf("Employee " + caption) >= 0) caption.prepend("Employee "); // beside that of a request
+        if (rows.Layout().indexOf(caption) < 0 || dynamic_cast<const TQORCheckbox*>(field)) continue;
+        const QString listed = plain(rows.CellText(caption)), shown = plain(field->GetEditText()); // "REG - Regional agency"
+        const bool isSame = listed.isEmpty() == shown.isEmpty() &&
+                            (dynamic_cast<const TQORxEditKey*>(field) || shown.contains(listed) || listed.contains(shown));
+        EXPECT_TRUE(isSame) << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
+    }
 }
 
 } // namespace
@@ -87,16 +103,7 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
                         WordsOf(list->windowTitle().section(" - ", 0, 0)).intersects(WordsOf(record->windowTitle().section(" - ", 0, 0))))
                 << list->windowTitle().toStdString() << " leads to " << record->windowTitle().toStdString();
             EXPECT_TRUE((record->Key() + record->windowTitle()).contains(rows.RowKey())) << record->GetScreenID().toStdString();
-            for (const TQORPanel* field : record->fields()) {
-                QString caption = field->GetLabel().remove(u':');
-                if (rows.Layout().indexOf(caption) < 0 && caption.endsWith(" Name")) caption.chop(5);
-                if (rows.Layout().indexOf("Employee " + caption) >= 0) caption.prepend("Employee "); // beside that of a request
-                if (rows.Layout().indexOf(caption) < 0 || dynamic_cast<const TQORCheckbox*>(field)) continue;
-                const QString listed = plain(rows.CellText(caption)), shown = plain(field->GetEditText()); // "REG - Regional agency"
-                const bool isSame = listed.isEmpty() == shown.isEmpty() &&
-                                    (dynamic_cast<const TQORxEditKey*>(field) || shown.contains(listed) || listed.contains(shown));
-                EXPECT_TRUE(isSame) << caption.toStdString() << ": " << listed.toStdString() << " or " << shown.toStdString();
-            }
+            compare(rows, *record);
             QMap<QString, ResultSet> stored; // one record tells enough of its screen
             for (TQORPanel* field : record->fields()) {
                 if (field->A_QORTColumn.isEmpty()) continue;
@@ -117,6 +124,35 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         }
         CloseEverything();
     }
+}
+
+// A maintenance window shows the record beside its row.
+TEST(Rows, StandBesideTheirRecords) {
+    DemoSession session;
+    const Desktop desktop;
+    const Heard agree;
+    RegisterAllScreens();
+    CLOptions.SAPassword = "demo"; // some screens are the administrator's
+    int compared = 0;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        const auto* window = dynamic_cast<TBaseMaintenanceForm*>(dialog);
+        const TQORGridSQL* rows = window ? window->findChild<TQORGridSQL*>() : nullptr;
+        if (rows && rows->GetRowCount() > 0 && window->GetScreenID() != "AD05") { // its list describes a code by the name of the job
+            compare(*rows, *window);
+            ++compared;
+        }
+        if (dialog) dialog->done(QDialog::Rejected);
+    });
+    look.start(1);
+    for (const QString& screen : KnownScreens()) {
+        if (elsewhere.contains(screen)) continue;
+        SCOPED_TRACE(screen.toStdString());
+        runHandler([&] { OpenScreen({.screen = screen}); });
+        CloseEverything();
+    }
+    EXPECT_GT(compared, 5);
 }
 
 // What opens is what the command says, and about that record.
