@@ -41,7 +41,8 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
         return false;
     }
     recordChanges.Tell("EmployeeMaster", employee.id);
-    for (const char* table : {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner"})
+    for (const char* table :
+         {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner", "ZentraMATCHSearches"})
         recordChanges.Tell(table);
     return true;
 }

@@ -339,13 +339,14 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
     EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), tuesday + " 11:05 AM");
     appointment.fieldNamed(u"alarm")->SetEditText("1 Hour");
+    choose(appointment, "pdcbActualUser", "ANNA"); // takes over from him
     appointment.fieldNamed(u"pddtActualDateTime")->FocusEdit();
     appointment.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + " 11:50 AM");
     appointment.fieldNamed(u"pddtActualDateTime")->leave();
     shoot(appointment, "entry_appointment");
     Click(appointment, "Save");
-    EXPECT_EQ(rowOf("DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
-              tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
+    EXPECT_EQ(rowOf("UserOwner, DatetimeSuggested, DatetimeActual, DurationMinutes, DatetimeAlarm, IsCompleted", "Planner"),
+              "ANNA|" + tuesday + " 10:50 AM|" + tuesday + " 11:50 AM|15|" + tuesday + " 10:50 AM|0|");
 
     db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = '%1 11:17 AM', DurationMinutes = 4320").arg(tuesday)); // from another calendar
     TBForm& edited = planned("OPENAPPOINTMENT");

@@ -220,7 +220,12 @@ TEST_F(MatchWindow, PlacesOnlyOne) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::careerOpen, .context = "OM"});
     const QString employee = list(window).CellText("Employee ID");
     const Opened steps({"OC09"});
+    QString planned;
+    RegisterRequest<CareerStep>([&](const CareerStep& step) { planned = step.isPlanned ? step.order + ' ' + step.employee : QString(); });
     Front(window);
+    Press(Qt::Key_F8);
+    RegisterRequest<CareerStep>({});
+    EXPECT_EQ(planned, QString(cast::careerOpen) + ' ' + employee);
     Press(Qt::Key_F3);
     ASSERT_EQ(steps.size(), 1);
     EXPECT_EQ(steps[0].record + steps[0].owner + steps[0].detail, employee + cast::careerOpen);

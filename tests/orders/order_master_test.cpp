@@ -230,6 +230,20 @@ TEST_F(Orders, AreBilledAtNothingOnlyAfterAQuestion) {
     save("30", "45");
     EXPECT_EQ(db1.Query("SELECT RateRGPay, RateRGBill, RateOTBill, RateDTBill FROM OrderAssignment" + where).joined(0, "|"),
               "21.0000|30.0000|45.0000|66.0000|");
+
+    const QStringList all{"RateRGPay", "RateRGBill", "RateOTPay", "RateOTBill", "RateDTPay", "RateDTBill"};
+    const auto ratesOf = [&](const QString& which) { return db1.Query("SELECT " + all.join(", ") + " FROM " + which).joined(0, "|"); };
+    QStringList same;
+    for (const QString& rate : all) same += rate + " = OM." + rate;
+    db1.Execute("UPDATE OrderAssignment SET " + same.join(", ") +
+                " FROM OrderAssignment INNER JOIN OrderMaster OM ON OM.Order_ID = OrderAssignment.Order_ID" + where);
+    session.answers.expect("still have the former rates", Answer::Yes);
+    TBaseScrollForm& form = open({.screen = "OM01", .record = working});
+    int rate = 50;
+    for (const char* field : {"pdnumPayRate", "pdnumOTPayRate", "pdnumDTPayRate", "pdnumBillRate", "pdnumOTBillRate", "pdnumDTBillRate"})
+        Type(form, field, QString::number(++rate));
+    Click(form, "Save");
+    EXPECT_EQ(ratesOf("OrderAssignment" + where), ratesOf("OrderMaster WHERE Order_ID = '" + working + "'"));
 }
 
 // A colleague has moved the order while a caller of its former division was chosen here.

@@ -111,6 +111,19 @@ EXECUTE PAYBILL_RATE_CALCULATOR 0, 'B0000001', 'CHI', @Code, '', '', '', 10, 20,
 --> OT, 1.5000, 26.666700, 11.000000000, 4.00000000, Y, Y, The margin is below the 45% that is asked for.
 --> DT, 1.2000, 8.333300, 11.000000000, 1.00000000, Y, R, The margin is below 20%, where the branch warns.
 
+-- each kind of hours by what is asked for it
+UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0
+UPDATE CustomerBillingProfile SET MarkupRG = 1.7, MarkupOT = 1.6, MarkupDT = 1.5, MarginRG = 60, MarginOT = 50, MarginDT = 40
+EXECUTE PAYBILL_RATE_CALCULATOR 0, 'B0000001', 'CHI', '', '', '', '', 10, 16, 10, 16, 10, 16
+--> RG, 1.6000, 37.500000, 10.000000000, 6.00000000, Y, Y, The margin is below the 60% that is asked for.
+--> OT, 1.6000, 37.500000, 10.000000000, 6.00000000, G, Y, The margin is below the 50% that is asked for.
+--> DT, 1.6000, 37.500000, 10.000000000, 6.00000000, G, Y, The margin is below the 40% that is asked for.
+
+-- whose hours are entered: not those of somebody who is still in processing
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsBookedSoft) VALUES ('A0000002', 'O0000001', 'E0000002', 1)
+SELECT EM.First_Name FROM EmployeeMaster EM CROSS APPLY dbo.GRID_EM_ASSIGNMENT_VIEW_ROWS(EM.Employee_ID, '') WORK
+--> Ann
+
 -- what is owed on the day, and on the next
 INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount)
 VALUES ('IVC0000001', 'B0000001', @Today - 31, @Today - 1, 100, 40), ('IVC0000002', 'B0000001', @Today, @Today, 7, 0)
@@ -346,6 +359,11 @@ EXECUTE EXPORT_FORMAT_C05 5
 UPDATE CustomerBillingProfile SET CreditStatus = 'H'
 SELECT dbo.service_warning('C0000001', 'B0000001')
 --> Credit status of this customer: On hold
+
+-- one who gets no credit
+UPDATE CustomerBillingProfile SET CreditStatus = 'R'
+SELECT dbo.service_warning('C0000001', 'B0000001')
+--> Credit status of this customer: Refused
 
 -- one who isn't served any more
 UPDATE CustomerMaster SET DoNotService = 1

@@ -193,12 +193,14 @@ private:
     void remove(const QPointer<TBForm>& form) {
         const auto* menu = form->findChild<TQORSmoothMenu*>();
         QAction* command = menu ? menu->MenuItemByCaption("Delete") : nullptr;
-        if (command && command->isEnabled() && !removed_.contains(kindOf(*form))) {
-            removed_.insert(kindOf(*form));
+        const auto isNeeded = [&](const Opening& later) { return form->Key() == later.record || form->Key() == later.owner; };
+        if (command && command->isEnabled() && !removed_.contains(kindOf(*form)) && std::ranges::none_of(about, isNeeded)) {
+            const QString kind = kindOf(*form);
             const QScopedValueRollback now(command_, "delete " + form->windowTitle());
             const Watch dialogs(*this);
             runHandler([&] { command->trigger(); });
             QCoreApplication::processEvents();
+            if (!form) removed_.insert(kind); // else others need it: the next one may go
             if (OnDone) OnDone(at_ + ", " + command_);
         }
         delete form;

@@ -24,13 +24,13 @@
 // What a screen is about, where no record offers it. All others begin with a new record, or list what there is.
 inline const Opening about[] = {
     {.screen = "AR01", .owner = "10000001"},
-    {.screen = "ASSIGNMENTDAYS", .record = "50000002"},
+    {.screen = "ASSIGNMENTDAYS", .record = "50000003"},
     {.screen = "BP01", .owner = "10000001"},
     {.screen = "DOSSIER", .owner = "40000002", .detail = "frmOrderConfirmation"},
     {.screen = "EM27", .owner = "00000001"},
     {.screen = "EMAIL", .record = "00000001", .detail = "ann@example.com", .context = "EM"},
     {.screen = "INVOICE", .record = "CRM0000001"},
-    {.screen = "OA03", .record = "50000002", .owner = "40000002"},
+    {.screen = "OA03", .record = "50000003", .owner = "40000003"},
     {.screen = "OM17", .owner = "40000002"},
     {.screen = "OC09", .record = "00000001", .owner = "40000005"},
     {.screen = "RESUMESTATUS", .owner = "40000002", .context = "OM"},

@@ -145,11 +145,14 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
     AllScreens session;
     const Heard agree;
     Configure(Key::KeepListOpenBox, "Yes");
-    QString chosen;
+    const QStringList mayBeEmpty{"Customer Order PO Tracking", "Lookup Selection", "Worksite Supplement Lookup"}; // few customers have any
+    QString chosen, empty;
     QTimer choose;
     QObject::connect(&choose, &QTimer::timeout, &choose, [&] {
         const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
         auto* rows = dialog ? dialog->findChild<TQORGridSQL*>() : nullptr;
+        if (rows && rows->GetRowCount() == 0) QTest::keyClick(dialog, Qt::Key_F5); // it waits for a name
+        if (rows && rows->GetRowCount() == 0 && !mayBeEmpty.contains(dialog->windowTitle())) empty = dialog->windowTitle();
         if (rows && rows->GetRowCount() > 1) {
             rows->SetRow(2);
             chosen = rows->RowKey();
@@ -169,7 +172,9 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
                 if (!button->isEnabled() || button->isHidden() || (!isJump && button->toolTip() != "Lookup")) continue;
                 SCOPED_TRACE(record->GetScreenID().toStdString() + ' ' + field->objectName().toStdString());
                 chosen.clear();
+                empty.clear();
                 button->click();
+                EXPECT_EQ(empty.toStdString(), "") << "offers nothing";
                 if (isJump) {
                     TBForm* there = g_wq.CurrentForm();
                     EXPECT_EQ(there->Key(), before);

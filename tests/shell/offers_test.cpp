@@ -109,6 +109,7 @@ constexpr std::pair<const char*, const char*> gives[] = {
     {"MSWORD", "word document"},
     {"OL02", "export to outlook"},
     {"OUTLOOK", "send email with outlook"},
+    {"IsACAFeeEdit", "type pdnumamount"},
     {"IsBackgroundCheckResultsAllowed", "page background"},
     {"IsBillingEdit", "recast"},
     {"IsBillingView", "billing summary"},

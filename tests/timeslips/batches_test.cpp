@@ -122,7 +122,10 @@ TEST_F(Batches, OfferForARowWhatAllMarkedOnesAllow) {
     EXPECT_FALSE(Offers(rows, both));
     mark(list, editing); // no longer
     select(list, proofed);
-    Choose(rows, both);
+    EXPECT_TRUE(Offers(rows, both));
+    Choose(rows, "Approve For Payroll");
+    EXPECT_FALSE(Offers(rows, both));
+    Choose(rows, "Approve For Invoicing"); // which is left
     EXPECT_EQ(status(proofed), "1 1");
 }
 

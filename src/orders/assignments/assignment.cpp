@@ -302,6 +302,7 @@ private:
                         .arg(QuotedStr(PrimaryID()), QuotedStr(employee())));
         transaction.commit();
         recordChanges.Tell("EmployeeMaster", employee(), this);
+        for (const char* its : {"History", "Planner"}) recordChanges.Tell(its);
         return true;
     }
 };

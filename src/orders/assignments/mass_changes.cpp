@@ -244,6 +244,7 @@ bool DeleteAssignments(const QStringList& assignments) {
     for (const QString& assignment : assignments) db1.Execute("EXECUTE DELETE_ASSIGNMENT " + QuotedStr(assignment));
     transaction.commit();
     tellChanged();
+    for (const char* theirs : {"History", "Planner"}) recordChanges.Tell(theirs);
     return true;
 }
 
