@@ -123,6 +123,12 @@ TEST_F(Receivables, TellWhatACustomerPaidLast) {
     line.show();
     const QString details = line.findChild<QLabel*>("lblReceivableSummary")->toolTip();
     EXPECT_TRUE(details.contains("Last payment: $1,200.00")) << details.toStdString();
+    const InNextDialog aging([](QDialog& dialog) {
+        const QString text = dialog.findChild<QPlainTextEdit*>("mSummaryInfo")->toPlainText();
+        EXPECT_TRUE(text.contains("Last payment: $1,200.00")) << text.toStdString();
+        dialog.close();
+    });
+    OpenScreen({.screen = "AR01", .owner = overdue});
 }
 
 TEST_F(Receivables, AreShownToNobodyWhoMayNotSeeTheBilling) {
@@ -161,6 +167,7 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         add(list, "PO-7", {});
         EXPECT_EQ(orders.GetRowCount(), before + 1);
         EXPECT_EQ(orders.CellText("PO Number"), "PO-7");
+        EXPECT_EQ(orders.CellText("To"), DateText(QDate::currentDate().addDays(90)));
         EXPECT_EQ(one(stored), "1|" + DateText(QDate::currentDate()) + "|0.0000|0.0000|");
         EXPECT_EQ(one("SELECT CONVERT(varchar(10), ValidDateEnd, 101) FROM CUSTOMER_PO_TRACKING WHERE PurchaseOrder = 'PO-7'"),
                   DateText(QDate::currentDate().addDays(90)) + '|');
@@ -196,6 +203,7 @@ TEST_F(Receivables, ArePurchasedUnderOrdersThatAreAddedChangedAndPicked) {
         ASSERT_TRUE(orders.SelectRow({"PO Number"}, {"PO-7"}));
         session.answers.expect("Delete this tracking information?", Answer::Yes);
         Click(list, "Delete");
+        EXPECT_FALSE(orders.SelectRow({"PO Number"}, {"PO-7"}));
         list.close();
     });
     EXPECT_EQ(one(stored), "");

@@ -241,6 +241,7 @@ TEST_F(Checks, AreEnteredByHand) {
             auto& payer = dynamic_cast<TQORRadioButton&>(*line.fieldNamed(employer ? u"EmployerBtn" : u"EmployeeBtn"));
             payer.SetChecked(true);
             EXPECT_EQ(line.fieldNamed(u"pdnumHealthCareCost")->isVisible(), QString(code) == "HEALTH");
+            if (QString(code) == "HEALTH") Type(line, "pdnumHealthCareCost", "60"); // which the employer pays
         });
     };
     const QString assignment = rowOf("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Employee_ID = '00000001'").chopped(1);
@@ -329,7 +330,8 @@ TEST_F(Checks, AreEnteredByHand) {
             WCCode WI - 3179, StateUC IL, StateWith IL, AssignmentKey hers, CustomerKey 00000001, DivisionKey 00000001,
             BillingProfileKey 00000001, OrderKey 00000001, PR_DR_Account 5010, PR_DR_Amount 1000.0, PR_CR_Account 1010,
             PR_CR_Amount 1000.0, PR_Corporation 1, PR_Department 100
-        new PRHistHealthcare: Payroll_ID #, Deduction_ID HEALTH, WeekEnding Sunday, Employee_Amount 25.0, Origin M
+        new PRHistHealthcare: Payroll_ID #, Deduction_ID HEALTH, WeekEnding Sunday, Employee_Amount 25.0, Employer_Amount 60.0,
+            Origin M
         new PRHistNet: PRHistoryKey #, Branch CHI, Amount 875.0
         new PRHistPaid: PRHistoryKey #, PayAmount 875.0, CheckMethod P)"));
     EXPECT_SOON(list(rosa).SelectRow({"History Key"}, {check}));

@@ -86,8 +86,13 @@ TEST(Settings, ShowInTheirWindows) {
         {Key::ForceContactInformationOnInsert, "No", {"CM05"}, "Add Contact Information"},
         {Key::CompanySearchURL, "https://network.example", {"CM02", "00000001"}, "View Customer LinkedIn Profile"},
         {Key::HideDOT, "No", employee, "DOT Codes"},
+        {Key::HotListFilterInactive,
+         "Yes",
+         {"HOTLIST", {}, "00000002", "ADD", "EM"},
+         "Says Inactive employees can't be added to the hot list. Please activate employee and try again."},
         {Key::HistoryAddsCalendar, "Yes", note, "Also create a calendar item=1"},
         {Key::IncludeSoftBookIntoCounts, "Yes", assignment, "Soft Booked"},
+        {Key::IncludeSoftBookIntoCounts, "Yes", assignment, "Convert To Career Order"},
         {Key::JobPosting, "Yes", {"OM02"}, "Column Posted"},
         {Key::KeepListOpenBox, "Yes", {"VW66", {}, "00000001"}, "Keep List Open=1"},
         {Key::ManualLinkAllow, "Yes", note, "Link to Order"},
@@ -116,6 +121,8 @@ TEST(Settings, ShowInTheirWindows) {
         {Key::DefaultStateUC, "TX", newCareer, "Stored UCState = 'TX'", "Save"},
     };
     Configure(Key::StopWrongCareerBillCode, "No"); // what is filled in is another order's
+    db1.Execute("UPDATE EmployeeMaster SET Status = '2' WHERE Employee_ID = '00000002' "
+                "UPDATE OrderAssignment SET IsBookedSoft = 1 WHERE Assignment_ID = '00000001'");
     QSet<QString> seen;
     QTimer look;
     QObject::connect(&look, &QTimer::timeout, &look, [&] {

@@ -289,6 +289,9 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
         QTest::keyClick(&edit, Qt::Key_Return);
     };
     QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
+    const auto offersExport = [] { return open().findChild<TQORSmoothMenu*>()->MenuItemByCaption("ADP Export")->isEnabled(); };
+    EXPECT_TRUE(offersExport());
+    g_wq.CurrentForm()->close();
     session.answers.expect("approved, but have errors now: 54.");
     session.answers.expect("Export complete.");
     {
@@ -302,6 +305,8 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     EXPECT_EQ(firstLine("/prab1epi.csv"), "\"AB1\",\"53\"");
     EXPECT_EQ(status(approved), "351 1");
     EXPECT_EQ(status(proofed), "8 8");
+    EXPECT_FALSE(offersExport()) << "what is approved for invoicing alone";
+    g_wq.CurrentForm()->close();
 
     // One file for all companies.
     Configure(Key::AutoExportPerCompanyCode, "No");

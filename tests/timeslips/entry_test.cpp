@@ -300,8 +300,11 @@ TEST_F(SlipTyping, GoesOnWithAnotherWeekButNotAfterACorrection) {
             type(number + "~~4");
             Type(dynamic_cast<TBForm&>(window), "pddtWeekEnding", late);
             EXPECT_FALSE(dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->edit()->hasFocus()) << "on to the lines";
+            dynamic_cast<FormFields&>(window).fieldNamed(u"pddtStartDate")->SetEditText(DayText(4, 2)); // he began on Wednesday
             type("*");
             EXPECT_EQ(week->GetEditText(), next);
+            EXPECT_EQ(dynamic_cast<FormFields&>(window).fieldNamed(u"pddtStartDate")->GetEditText(),
+                      next == late ? DayText(4, 2) : DayText(-1));
             Press(Qt::Key_Escape);
         });
         EnterSlips(typed);
