@@ -4,7 +4,6 @@
 
 #include <QHash>
 #include <cmath>
-#include <limits>
 #include <sqlext.h>
 
 static QHash<QString, ResultSet>& knownTables() {
@@ -46,14 +45,14 @@ int TextLength(const QString& table, const QString& column) {
     return found.type == SQL_CHAR || found.type == SQL_VARCHAR ? found.size : 0;
 }
 
-double LargestNumber(const QString& table, const QString& column) {
+double NumberLimit(const QString& table, const QString& column) {
     const ResultSet::Column found = find(table, column);
     switch (found.type) {
-    case SQL_TINYINT: return std::numeric_limits<quint8>::max();
-    case SQL_SMALLINT: return std::numeric_limits<qint16>::max();
-    case SQL_INTEGER: return std::numeric_limits<qint32>::max();
+    case SQL_TINYINT: return 1 << 8;
+    case SQL_SMALLINT: return 1 << 15;
+    case SQL_INTEGER: return 1LL << 31;
     case SQL_DECIMAL:
-    case SQL_NUMERIC: return std::pow(10, found.size - found.decimals) - std::pow(10, -found.decimals);
+    case SQL_NUMERIC: return std::pow(10, found.size - found.decimals);
     default: return 0;
     }
 }

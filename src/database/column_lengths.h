@@ -6,4 +6,4 @@
 // is asked once in a session.
 QString LengthsQuestion(const QString& table); // that it will be asked with; empty once that is done
 int TextLength(const QString& table, const QString& column);
-double LargestNumber(const QString& table, const QString& column); // 0: it holds no number, or doesn't exist
+double NumberLimit(const QString& table, const QString& column); // what its numbers stay below; 0: it holds none, or doesn't exist

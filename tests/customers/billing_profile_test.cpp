@@ -65,7 +65,7 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
         shoot(profile, QByteArray("billing_").append(page).constData());
     }
 
-    session.answers.expect("123,456.0000 is too large a number for \"Markup - Regular\". The largest is 99,999.9999.");
+    session.answers.expect("123,456.0000 is too large a number for \"Markup - Regular\". It has to be below 100,000.0000.");
     Type(profile, "MarkupRG", "123456");
     QCoreApplication::processEvents();
     Type(profile, "MarkupRG", "1.4525");

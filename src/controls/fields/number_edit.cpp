@@ -116,11 +116,11 @@ void TQORNumEdit::SetValue(double value) {
     Q_EMIT changed();
 }
 
-bool TQORNumEdit::ValidDataValue() const { return std::abs(std::clamp(value_, minimum_, maximum_)) <= largest_; }
+bool TQORNumEdit::ValidDataValue() const { return std::abs(std::clamp(rounded(value_), minimum_, maximum_)) < limit_; }
 
 QString TQORNumEdit::InvalidDataMessage() const {
     const QString name = GetLabel().trimmed().isEmpty() ? A_QORErrorLabel : GetLabel().trimmed();
-    return QString("%1 is too large a number for \"%2\". The largest is %3.").arg(formatted(), name, formatted(largest_));
+    return QString("%1 is too large a number for \"%2\". It has to be below %3.").arg(formatted(), name, formatted(limit_));
 }
 
 void TQORNumEdit::accept() {

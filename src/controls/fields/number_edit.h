@@ -23,7 +23,7 @@ public:
     bool HasValue() const override { return true; }
     bool ValidDataValue() const override;
     QString InvalidDataMessage() const override;
-    void SetColumnLargest(double number) override { largest_ = number; }
+    void SetColumnLimit(double below) override { limit_ = below; }
     QString GetSQLText() const override;
 
     bool A_QORNull = false; // an amount of 0 is stored as NULL
@@ -53,5 +53,5 @@ private:
     int decimals_ = 2;
     bool quarters_ = false;
     double value_ = 0, loadedValue_ = 0, minimum_, maximum_;
-    double largest_ = std::numeric_limits<double>::max(); // that its column takes
+    double limit_ = std::numeric_limits<double>::max(); // its column takes what is below
 };

@@ -57,7 +57,7 @@ public:
     virtual QString GetSQLText() const;
     QString GetParamSQLText() const;
     virtual void SetColumnLength(int /*characters*/) {} // what the column takes, unless the screen wants less
-    virtual void SetColumnLargest(double /*number*/) {}
+    virtual void SetColumnLimit(double /*below*/) {}    // a number
 
     // Binding
     QString A_QORTable;

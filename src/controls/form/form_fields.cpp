@@ -254,7 +254,7 @@ void FormFields::arrange() {
     if (LabelList().Count() || LabelList().Assigning()) applyLabels();
     for (TQORPanel* field : fields_) {
         if (const int length = TextLength(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLength(length);
-        if (const double largest = LargestNumber(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLargest(largest);
+        if (const double limit = NumberLimit(field->A_QORTable, field->A_QORTColumn)) field->SetColumnLimit(limit);
     }
     for (FieldPage* page : layout_->pages) page->arrange();
     layout_->align();
