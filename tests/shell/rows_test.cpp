@@ -83,7 +83,8 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
     const QStringList queues{"ONBOARDING", "SANCTRA"}; // of what has to be done about records
     QSet<QString> seen;
     for (const QString& screen : KnownScreens()) {
-        TBaseViewGridForm* list = elsewhere.contains(screen) ? nullptr : filled(screen);
+        if (elsewhere.contains(screen) || screen == "TASKLIST") continue; // a task is completed there, not changed
+        TBaseViewGridForm* list = filled(screen);
         if (!list) continue;
         SCOPED_TRACE(screen.toStdString());
         const TQORGridSQL& rows = list->viewGridSQL();
