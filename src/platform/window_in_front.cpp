@@ -89,9 +89,9 @@ public:
         switch (event->type()) {
         case QEvent::Show:
         case QEvent::ZOrderChange:
-            if (!widget || event->spontaneous() || !widget->isVisible() || !takesKeys(*widget) ||
-                widget->testAttribute(Qt::WA_ShowWithoutActivating))
-                return false;
+            if (!widget || event->spontaneous() || !widget->isVisible() || !takesKeys(*widget)) return false;
+            connect(widget->windowHandle(), &QWindow::visibleChanged, this, &Keyboard::followVisible, Qt::UniqueConnection);
+            if (widget->testAttribute(Qt::WA_ShowWithoutActivating)) return false;
             // X11's desktops, and Qt there, activate whatever opens; but its user may have gone to another program.
             if (event->type() == QEvent::Show && QGuiApplication::platformName() == "xcb" && !isAlone(*widget))
                 widget->windowHandle()->setFlag(Qt::WindowDoesNotAcceptFocus);
@@ -101,9 +101,6 @@ public:
             if (!widget || event->spontaneous() || !widget->isWindow()) return false;
             if (QWidget* list = QApplication::activePopupWidget(); list && widget->isModal()) list->close(); // it would still take keys
             leave(*widget);
-            return false;
-        case QEvent::WindowDeactivate: // before the desktop hears that it closes, and chooses another program
-            if (widget && widget->isWindow() && widget->isHidden()) leave(*widget);
             return false;
         case QEvent::Expose:
             static_cast<QWindow*>(to)->setFlag(Qt::WindowDoesNotAcceptFocus, false);
@@ -162,11 +159,19 @@ private:
         for (QWidget* one = QApplication::activeModalWidget(); one; one = one->parentWidget())
             if (one->isMinimized()) one->setWindowState(one->windowState() & ~Qt::WindowMinimized);
     }
+    // Qt tells this before the desktop hears that a window closes, and goes to another program.
+    void followVisible(bool isVisible) {
+        if (const QWidget* window = isVisible ? nullptr : widgetOf(sender())) leave(*window);
+    }
     void leave(const QWidget& window) {
         if (awaited_ == &window) awaited_ = nullptr;
         QWidget* before = front();
         const qsizetype place = windows_.indexOf(&window);
-        if (before && place >= 0 && (window.isModal() || place < windows_.indexOf(before))) bringForward(*before);
+        if (!before || place < 0) return;
+        if (window.isModal() || place < windows_.indexOf(before))
+            bringForward(*before);
+        else if (awaited_ == before && isExposed(*before))
+            askToActivate(*before); // Plasma may forget what it was asked before the window closed
     }
     void activate() {
         QWidget& window = *awaited_;
@@ -176,6 +181,9 @@ private:
             keepOthersOnTop();
             return QApplication::alert(&window);
         }
+        askToActivate(window);
+    }
+    void askToActivate(QWidget& window) const {
         window.activateWindow();
         const auto* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>();
         if (!desktop || !desktop->connection()) return;
