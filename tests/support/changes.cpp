@@ -28,9 +28,8 @@ void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
 QString shown(const QString& value) {
     const QDateTime time = QDateTime::fromString(value, "yyyy-MM-dd HH:mm:ss.zzz"), now = QDateTime::currentDateTime();
     if (!time.isValid()) return value;
-    if (std::abs(time.secsTo(now)) < 300) return "now";
-    if (time.time() != QTime(0, 0)) return value.chopped(7);
-    return time.date() == now.date() ? "today" : value.left(10);
+    if (time.time() == QTime(0, 0)) return time.date() == now.date() ? "today" : value.left(10);
+    return std::abs(time.secsTo(now)) < 300 ? "now" : value.chopped(7);
 }
 
 QStringList values(const QByteArray& row) { return row.isEmpty() ? QStringList() : QString::fromUtf8(row.chopped(1)).split(border); }
