@@ -8,8 +8,8 @@
 #include <QHBoxLayout>
 #include <QPushButton>
 
-// In one line; resting on it tells the details.
-static void tell(const QString& billingProfile, QLabel& label) {
+// Resting on it tells the details.
+static void ReceivableSummaryOneLine(const QString& billingProfile, QLabel& label) {
     label.setToolTip({});
     if (billingProfile.isEmpty()) return label.setText("Select Billing Profile");
     const ResultSet summary = db1.Query(QString("EXECUTE QORCUS_RMSummaryQuick %1, 'BP'").arg(QuotedStr(billingProfile)));
@@ -21,7 +21,8 @@ static void tell(const QString& billingProfile, QLabel& label) {
 }
 
 ReceivableLine::ReceivableLine(QWidget* parent)
-    : QWidget(parent), summary_(new LateLabel([this](QLabel& label) { tell(profile_, label); })), open_(new QPushButton("Summary...")) {
+    : QWidget(parent), summary_(new LateLabel([this](QLabel& label) { ReceivableSummaryOneLine(profile_, label); })),
+      open_(new QPushButton("Summary...")) {
     auto* line = new QHBoxLayout(this);
     line->setContentsMargins({});
     line->addWidget(summary_, 1);
