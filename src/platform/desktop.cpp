@@ -116,7 +116,8 @@ LockKeys lockKeys() {
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
 }
 
-static xcb_atom_t atomOf(xcb_connection_t* desktop, const char* name) {
+quint32 atomOf(const char* name) {
+    xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
     auto* found = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
     const xcb_atom_t atom = found ? found->atom : xcb_atom_t(XCB_ATOM_NONE);
     std::free(found);
@@ -130,7 +131,7 @@ static QByteArray property(xcb_window_t window, const char* name) {
     if (!desktop) return {};
     if (!window) window = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
     QByteArray value;
-    const auto asked = xcb_get_property(desktop, false, window, atomOf(desktop, name), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
+    const auto asked = xcb_get_property(desktop, false, window, atomOf(name), XCB_GET_PROPERTY_TYPE_ANY, 0, 4096);
     auto* found = xcb_get_property_reply(desktop, asked, nullptr);
     if (found) value = {static_cast<const char*>(xcb_get_property_value(found)), xcb_get_property_value_length(found)};
     std::free(found);
@@ -184,7 +185,7 @@ void keepOthersOnTop() {
     const xcb_client_message_event_t wish{.response_type = XCB_CLIENT_MESSAGE,
                                           .format = 32,
                                           .window = active,
-                                          .type = atomOf(desktop, "_NET_ACTIVE_WINDOW"),
+                                          .type = atomOf("_NET_ACTIVE_WINDOW"),
                                           .data = {.data32 = {taskbar, XCB_CURRENT_TIME}}};
     xcb_send_event(desktop, false, root, XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&wish));

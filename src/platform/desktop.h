@@ -22,6 +22,7 @@ struct LockKeys {
 };
 LockKeys lockKeys();
 
+quint32 atomOf(const char* name);    // the X server's number for it
 QString titleOfProgram(int process); // of its first window on this desktop, with that window's role
 bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 

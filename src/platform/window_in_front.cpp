@@ -128,6 +128,11 @@ public:
             const auto& change = *static_cast<xcb_property_notify_event_t*>(message);
             if (!QWidget::find(change.window)) known_ = change.time; // of the whole desktop
         }
+        if (type == XCB_CLIENT_MESSAGE) { // its cross has been clicked, which activates it only on some desktops
+            const auto& wish = *static_cast<xcb_client_message_event_t*>(message);
+            QWidget* window = wish.data.data32[0] == atomOf("WM_DELETE_WINDOW") ? QWidget::find(wish.window) : nullptr;
+            if (window) askToActivate(*window);
+        }
         if (type == XCB_FOCUS_IN) QMetaObject::invokeMethod(this, &Keyboard::bringDialogBack, Qt::QueuedConnection);
         if (type != XCB_KEY_PRESS) return false;
         auto& key = *static_cast<xcb_key_press_event_t*>(message);
