@@ -9,7 +9,9 @@ void setMessagePresenter(MessagePresenter* presenter) { thePresenter = presenter
 Answer ask(const Question& question) {
     if (thePresenter) return thePresenter->ask(question);
     std::fprintf(stderr, "%s\n", qUtf8Printable(question.text));
-    return question.buttons.contains(Answer::Cancel) ? Answer::Cancel : question.buttons.value(0, Answer::OK);
+    for (const Answer answer : {question.unattended, question.preferred, Answer::OK, Answer::Yes})
+        if (question.buttons.contains(answer)) return answer;
+    return question.buttons.value(0, Answer::OK);
 }
 
 void QORMultiMessage(const TMessageList& messages) {

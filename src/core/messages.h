@@ -36,7 +36,7 @@ public:
     virtual Answer ask(const Question& question) = 0;
     virtual void show(const TMessageList& messages) = 0;
 };
-void setMessagePresenter(MessagePresenter* presenter); // not owned; none: messages go to the standard error output
+void setMessagePresenter(MessagePresenter* presenter); // not owned; none: nobody is there to read and answer
 
 Answer ask(const Question& question);
 void QORMultiMessage(const TMessageList& messages); // nothing for an empty list

@@ -1,4 +1,5 @@
 #include "controls/fields/number_edit.h"
+#include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
@@ -327,6 +328,25 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
 
     InstallHouseMessages("Calvane Quova 17");
     EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }), 0);
+    setMessagePresenter(&answers);
+}
+
+// The desktop goes while it asks, and waits for no answer.
+TEST_F(Client, SavesWhatWasTypedWhenTheDesktopGoes) {
+    const TestDatabase demo(TestDatabase::Content::Demo);
+    InstallHouseMessages("Calvane Quova 17");
+    run({"-DSN=" + QString::fromStdString(demo.source())}, [](TeDesk2&) {
+        for (const char* person : {"00000001", "00000002"}) {
+            OpenScreen({.screen = "EM01", .record = person});
+            QTest::keyClicks(g_wq.forms().last()->findChild<TQORxEdit*>("pdeNickName")->findChild<QLineEdit*>(), "Sunny");
+        }
+        const InNextDialog question([](QDialog&) {
+            QEvent quit(QEvent::Quit);
+            QCoreApplication::sendEvent(qApp, &quit);
+        });
+        g_wq.forms().last()->close();
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster WHERE NickName = 'Sunny'"), "2");
+    });
     setMessagePresenter(&answers);
 }
 

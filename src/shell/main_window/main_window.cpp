@@ -175,12 +175,11 @@ TeDesk2::TeDesk2(TDeskTop& session)
         bool mayEnd = false;
         if (const QWidget* dialog = QApplication::activeModalWidget()) // what the user is at comes first
             afterwards(this, [title = dialog->windowTitle()] { inform("Please close \"" + title + "\" before you log out."); });
-        else {
-            const std::unique_ptr<QObject> end(EndOrderly(*this, std::chrono::minutes(1))); // the desktop waits little longer
+        else
             runHandler([&] { mayEnd = closeOpenScreens(); });
-        }
         mayEnd ? desktop.release() : desktop.cancel(); // both at once let him go
     });
+    qApp->installEventFilter(this);
     sessionStarted();
     giveSpokenNames(*this);
 }
@@ -233,11 +232,9 @@ QWidget* TeDesk2::topBar() {
     connect(&pdcbUserRole_, &QComboBox::activated, this, handler([this] {
         if (pdcbUserRole_.currentText() != currentRole_) SetRoleTabs(pdcbUserRole_.currentText());
     }));
-    for (QComboBox* box : {&pdcbUserRole_, &pdcbOpenScreens_}) {
-        box->installEventFilter(this);
+    for (QComboBox* box : {&pdcbUserRole_, &pdcbOpenScreens_})
         for (const Qt::Key arrow : {Qt::Key_Down, Qt::Key_Up}) // a choice leaves the box, so all of them are shown first
             connect(new QShortcut(arrow, box, nullptr, nullptr, Qt::WidgetShortcut), &QShortcut::activated, box, &QComboBox::showPopup);
-    }
     return top;
 }
 
@@ -348,10 +345,11 @@ void TeDesk2::PersonalTabsChanged() {
     if (currentRole_ == "Personal") SetRoleTabs();
 }
 
-// A box would search its choices for what leads to the next page.
-bool TeDesk2::eventFilter(QObject* box, QEvent* event) {
-    if (event->type() != QEvent::KeyPress || !(static_cast<QKeyEvent*>(event)->modifiers() & Qt::ControlModifier))
-        return QMainWindow::eventFilter(box, event);
+bool TeDesk2::eventFilter(QObject* to, QEvent* event) {
+    if (event->type() == QEvent::Quit && !closed_) return endAtOnce(), true;
+    // A box would search its choices for what leads to the next page.
+    const bool isBox = to == &pdcbUserRole_ || to == &pdcbOpenScreens_;
+    if (!isBox || event->type() != QEvent::KeyPress || !(static_cast<QKeyEvent*>(event)->modifiers() & Qt::ControlModifier)) return false;
     keyPressEvent(static_cast<QKeyEvent*>(event));
     return true;
 }
@@ -371,6 +369,15 @@ bool TeDesk2::closeOpenScreens() {
     for (TBForm* form : g_wq.forms())
         if (g_wq.IndexOfObject(form) > 0 && !form->IsDocked() && !g_wq.CloseForm(form)) all = false;
     return all && pcRoles_.CloseScreens();
+}
+
+// The desktop goes and waits for nobody, so every question takes the answer that it has for this.
+void TeDesk2::endAtOnce() {
+    setMessagePresenter(nullptr);
+    const QWidget* open = QApplication::activeModalWidget();
+    if (auto* answer = open ? open->findChild<QPushButton*>("Unattended") : nullptr) answer->click(); // who asked saves behind this
+    runHandler([&] { closeOpenScreens(); });
+    QCoreApplication::exit();
 }
 
 // They have been asked; asking again as the program ends could only be answered wrongly.

@@ -44,6 +44,7 @@ private:
     void fillOpenScreens();
     bool closeOpenScreens();
     void giveUpOpenScreens();
+    void endAtOnce();
 
     TDeskTop& session_;
     TQORSmoothMenu &mnuUser_, &mnuAdmin_;

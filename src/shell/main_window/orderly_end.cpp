@@ -78,10 +78,10 @@ private:
 
 } // namespace
 
-QObject* EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience) {
+void EndOrderly(QWidget& mainWindow, std::chrono::milliseconds patience) {
     static QPointer<OrderlyEnd> running;
-    if (running) return running;
+    if (running) return;
     for (QWidget* window : QApplication::topLevelWidgets())
         if (window->objectName() == "LongWork") window->close(); // it stops at its next step
-    return running = new OrderlyEnd(mainWindow, patience);
+    running = new OrderlyEnd(mainWindow, patience);
 }
