@@ -29,6 +29,7 @@ int main(int argc, char** argv) {
     // A Wayland desktop doesn't let a program choose which of its windows gets the keyboard; it also shows those for X11.
     const bool isPreferred = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM") && qEnvironmentVariableIsSet("DISPLAY");
     if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+    QApplication::setAttribute(Qt::AA_DontCreateNativeWidgetSiblings); // beside a web page they would stay empty
     QApplication application(argc, argv);
     std::atexit([] { // Qt exits from within its own work when the display is gone; destructors would crash there
         if (QCoreApplication::instance()) std::_Exit(1);

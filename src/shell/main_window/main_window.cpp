@@ -69,6 +69,17 @@ static void synchronizeCalendar(const Local::YesNo& when) {
     if (LocalConfig(when)) OpenScreen({.screen = "CALENDARSYNC"});
 }
 
+// Xfce leaves it where its monitor was, also a dialog that all others wait for.
+static void bringBack(QWidget& window) {
+    const QRect screen = window.screen()->availableGeometry();
+    if (!window.isVisible() || window.isMaximized() || window.isMinimized() || screen.contains(window.frameGeometry())) return;
+    const QSize frame = window.frameGeometry().size() - window.size();
+    window.resize(window.size().boundedTo(screen.size() - frame));
+    QRect place = window.frameGeometry();
+    place.moveCenter(screen.center());
+    window.move(place.topLeft());
+}
+
 namespace {
 
 class Today : public QLabel { // a session may last past midnight
@@ -163,7 +174,11 @@ TeDesk2::TeDesk2(TDeskTop& session)
     });
     const auto fit = [this] {
         afterwards(this, [] {
-            for (TBForm* form : g_wq.forms()) form->FitScreen();
+            for (QWidget* window : QApplication::topLevelWidgets())
+                if (auto* form = qobject_cast<TBForm*>(window))
+                    form->FitScreen();
+                else
+                    bringBack(*window);
         });
     };
     const auto watch = [this, fit](QScreen* screen) { connect(screen, &QScreen::availableGeometryChanged, this, fit); };
