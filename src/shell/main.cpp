@@ -8,6 +8,7 @@
 #include "shell/help/error_report.h"
 
 #include <QApplication>
+#include <QDirIterator>
 #include <QFileInfo>
 
 #include <cstdlib>
@@ -24,11 +25,25 @@ static void hidePasswords(int argc, char** argv) {
                 std::memset(argv[i] + length, '*', std::strlen(argv[i] + length));
 }
 
+// GNOME hands each key to ibus, whose answer comes after the next click: the text would land in another field. Qt itself
+// composes é from its keys. Languages that need ibus to write them have to wait for each answer.
+static void keepKeysInOrder() {
+    if (qgetenv("QT_IM_MODULE") != "ibus") return;
+    qputenv("IBUS_ENABLE_SYNC_MODE", "1");
+    for (QDirIterator each("/usr/share/ibus/component", {"*.xml"}); each.hasNext();) {
+        QFile component(each.next());
+        const bool isOfKeyboards = each.fileName() == "simple.xml";
+        if (!isOfKeyboards && component.open(QIODevice::ReadOnly) && component.readAll().contains("<engine")) return;
+    }
+    qputenv("QT_IM_MODULE", "compose");
+}
+
 int main(int argc, char** argv) {
     ::umask(077); // what it writes is for its user only
     // A Wayland desktop doesn't let a program choose which of its windows gets the keyboard; it also shows those for X11.
     const bool isPreferred = !qEnvironmentVariableIsSet("QT_QPA_PLATFORM") && qEnvironmentVariableIsSet("DISPLAY");
     if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
+    keepKeysInOrder();
     QApplication::setAttribute(Qt::AA_DontCreateNativeWidgetSiblings); // beside a web page they would stay empty
     QApplication application(argc, argv);
     std::atexit([] { // Qt exits from within its own work when the display is gone; destructors would crash there
