@@ -248,7 +248,9 @@ private:
             event.setCommitString(composed_.takeFirst().second);
             const QWidget* window = isTorn_ ? nullptr : activeFront();
             isGiving_ = true;
-            if (QWidget* field = window ? window->focusWidget() : nullptr) QCoreApplication::sendEvent(field, &event);
+            QWidget* field = window ? window->focusWidget() : nullptr;
+            if (field && field->testAttribute(Qt::WA_InputMethodEnabled)) // else Qt would write into texts that are only read
+                QCoreApplication::sendEvent(field, &event);
             isGiving_ = false;
         }
     }
