@@ -45,6 +45,7 @@ int main(int argc, char** argv) {
     if (isPreferred) qputenv("QT_QPA_PLATFORM", "xcb;wayland");
     keepKeysInOrder();
     QApplication::setAttribute(Qt::AA_DontCreateNativeWidgetSiblings); // beside a web page they would stay empty
+    QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);           // GTK's take half a name, and hide "Save" below a small screen
     QApplication application(argc, argv);
     std::atexit([] { // Qt exits from within its own work when the display is gone; destructors would crash there
         if (QCoreApplication::instance()) std::_Exit(1);
