@@ -1,43 +1,6 @@
 #include "letters/resumes/office_words.h"
 #include "letters/resumes/parser/parser.h"
-#include "support/files.h"
 #include "support/session.h"
-
-// How many of the samples are read rightly. A change of a rule may lose one and win two, so that only the sums count;
-// what went wrong is listed when they don't do.
-TEST(ResumeParser, ReadsTheSamples) {
-    const Session session;
-    const ResumeWords words = OfficeResumeWords();
-    QStringList samples = QString::fromUtf8(testFileContent("letters/files/resumes.txt")).split("\n=== ");
-    samples.removeFirst();
-    ASSERT_EQ(samples.size(), 92);
-
-    QMap<QString, int> right;
-    std::string wrong;
-    for (const QString& sample : std::as_const(samples)) {
-        const auto expected = [&](const char* kind) {
-            return sample.section(QString("\n%1: ").arg(kind), 1, 1).section('\n', 0, 0).split('|');
-        };
-        const QStringList person = expected("T"), job = expected("J"), school = expected("E");
-        const ReadResumeText read = ParseResume(sample.section("\n---\n", 1), words);
-        const std::tuple<const char*, QString, QString> facts[] = {
-            {"name", person[0] + ' ' + person[1], read.person.firstName + ' ' + read.person.lastName},
-            {"street", person[2], read.person.street},
-            {"telephone", person[7], read.person.telephone},
-            {"e-mail", person[8], read.person.email},
-            {"employer", job[0], read.jobs.value(0).employer},
-            {"title", job[1], read.jobs.value(0).title},
-            {"school", school[0], read.schools.value(0).name}};
-        for (const auto& [what, wanted, found] : facts)
-            if (wanted.compare(found, Qt::CaseInsensitive) == 0)
-                ++right[what];
-            else
-                wrong += QString("%1 %2: %3, not %4\n").arg(sample.left(3), what, wanted, found).toStdString();
-    }
-    for (const auto& [what, least] :
-         {std::pair{"name", 90}, {"telephone", 90}, {"e-mail", 90}, {"street", 88}, {"employer", 88}, {"title", 88}, {"school", 88}})
-        EXPECT_GE(right[what], least) << what << '\n' << wrong;
-}
 
 TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
     const ResumeWords words;

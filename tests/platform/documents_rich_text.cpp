@@ -159,19 +159,25 @@ TEST(RichText, KeepsLinesAndRowsAsTheyWereDrawn) {
     }
 }
 
-TEST(RichText, KeepsTheLooksOfLetters) {
+// Whatever a text may look like, as we write it: it is read and written again without a change.
+TEST(RichText, StoresAgainWhatWasStored) {
+    const std::string stored = testFileContent("platform/files/looks.rtf").toStdString();
     QTextDocument document;
-    loadRichText(document, R"({\rtf1 m{\super up} H{\sub down} {\b bold} {\i slanted} {\ul under} {\strike through}})");
-    for (int pass = 0; pass < 2; ++pass) { // and again after storing it ourselves
-        EXPECT_EQ(looksOf(document, "up").verticalAlignment(), QTextCharFormat::AlignSuperScript);
-        EXPECT_EQ(looksOf(document, "down").verticalAlignment(), QTextCharFormat::AlignSubScript);
-        EXPECT_EQ(looksOf(document, "bold").fontWeight(), QFont::Bold);
-        EXPECT_TRUE(looksOf(document, "slanted").fontItalic());
-        EXPECT_TRUE(looksOf(document, "under").fontUnderline());
-        EXPECT_TRUE(looksOf(document, "through").fontStrikeOut());
-        const QByteArray stored = toRtf(document);
-        loadRichText(document, stored);
-    }
+    document.setDefaultFont(QFont("Arial", 10));
+    loadRichText(document, QByteArray::fromStdString(stored));
+    EXPECT_EQ(toRtf(document).toStdString(), stored);
+}
+
+TEST(RichText, GivesWebPagesSizesInPoints) {
+    QTextDocument page;
+    page.setDefaultFont(QFont("Arial", 10));
+    page.setHtml("<font size=1>a</font><font size=2>b</font>c<font size=4>d</font><font size=5>e</font><font size=6>f</font>"
+                 "<font size=7>g</font><span style='font-size:20px'>h</span>"
+                 "<table width=100%><tr><td width=25%>i<td width=75%>j</table><table><tr><td>k<td>l</table>");
+    const std::string rtf = toRtf(page).toStdString();
+    for (const char* part : {"\\fs14 a", "\\fs16 b", "\\fs20 c", "\\fs24 d", "\\fs30 e", "\\fs40 f", "\\fs48 g", "\\fs30 h",
+                             "\\cellx2340\\cellx9360\n", "\\cellx4680\\cellx9360\n"})
+        EXPECT_NE(rtf.find(part), rtf.npos) << part << " in\n" << rtf;
 }
 
 TEST(RichText, MergesValuesIntoFields) {

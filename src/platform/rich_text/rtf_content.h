@@ -68,7 +68,7 @@ using Flow = std::vector<Paragraph>;
 struct Cell {
     int rightEdge = 0;
     int background = 0;
-    bool joinsLeft = false, joinsAbove = false, startsColumn = false;
+    bool joinsAbove = false;
     bool centered = false; // between the cell's top and bottom
     Flow content;
 };
@@ -84,8 +84,7 @@ struct Table {
 };
 
 struct ListLevel {
-    int numbering = 23; // as in \levelnfc: 0 digits, 1 and 2 Roman, 3 and 4 letters, 23 bullet, 255 none
-    int start = 1;
+    int numbering = 23;    // as in \levelnfc: 0 digits, 1 and 2 Roman, 3 and 4 letters, 23 bullet, 255 none
     QString before, after; // around the number
 };
 

@@ -178,7 +178,6 @@ const Parser::Words& Parser::setupWords(Place place) {
              if (!p.lists_.empty() && p.lists_.back().levels.size() < 9) p.lists_.back().levels.emplace_back();
          }},
         {"levelnfc", [](Parser& p, int value, bool) { p.level().numbering = value; }},
-        {"levelstartat", [](Parser& p, int value, bool) { p.level().start = value; }},
         {"listid",
          [](Parser& p, int value, bool) {
              if (p.inOverrides_)
@@ -195,7 +194,6 @@ const Parser::Words& Parser::setupWords(Place place) {
         {"pnlcrm", [](Parser& p, int, bool) { p.oldList_.numbering = 2; }},
         {"pnucltr", [](Parser& p, int, bool) { p.oldList_.numbering = 3; }},
         {"pnlcltr", [](Parser& p, int, bool) { p.oldList_.numbering = 4; }},
-        {"pnstart", [](Parser& p, int value, bool) { p.oldList_.start = value; }},
     };
     static const Action kind = nullptr;
     static const Words pictures{
@@ -365,9 +363,7 @@ const Parser::Words& Parser::tableWords() {
              p.cellLayout_ = Cell();
          }},
         {"clcbpat", [](Parser& p, int value, bool) { p.cellLayout_.background = value; }},
-        {"clmrg", [](Parser& p, int, bool) { p.cellLayout_.joinsLeft = true; }},
         {"clvmrg", [](Parser& p, int, bool) { p.cellLayout_.joinsAbove = true; }},
-        {"clvmgf", [](Parser& p, int, bool) { p.cellLayout_.startsColumn = true; }},
         {"clbrdrt", border},
         {"clbrdrl", border},
         {"clbrdrb", border},
