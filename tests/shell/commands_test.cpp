@@ -52,8 +52,17 @@ public:
     std::function<void(const QString& command)> OnDone; // with all that it has opened
     QList<TBForm*> Visited;                             // opened by no command
 
+    // With both, he declines whatever he can; the second one follows when that command has ended.
+    std::function<void()> OnDecline;
+    std::function<void(const QString& command, const QString& question)> OnDeclined;
+
     Answer ask(const Question& question) override {
         hear(question.text);
+        if (OnDecline && question.buttons.size() > 1) {
+            OnDecline();
+            declined_ = question.text;
+            return question.buttons.contains(Answer::Cancel) ? Answer::Cancel : Answer::No;
+        }
         for (const Answer yes : {Answer::Yes, Answer::OK})
             if (question.buttons.contains(yes)) return yes;
         return Answer::Cancel;
@@ -97,6 +106,10 @@ private:
         QTimer look_;
         bool isBusy_ = false;
     };
+
+    void afterNo(const QString& command) {
+        if (!declined_.isEmpty()) OnDeclined(at_ + ", " + command, std::exchange(declined_, {}));
+    }
 
     void hear(const QString& text) {
         ++heard_;
@@ -177,6 +190,7 @@ private:
         runHandler(command);
         QCoreApplication::processEvents();
         --depth_;
+        afterNo(title + ", " + name);
         for (const TBForm* form : g_wq.forms())
             if (!open.contains(form)) looksRight(*form, title, name, about);
         const bool isSilent = opened_ + g_wq.forms().size() == before && heard_ == heard && g_wq.CurrentForm() == from;
@@ -200,6 +214,7 @@ private:
             const Watch dialogs(*this);
             runHandler([&] { command->trigger(); });
             QCoreApplication::processEvents();
+            afterNo(command_);
             if (!form) removed_.insert(kind); // else others need it: the next one may go
             if (OnDone) OnDone(at_ + ", " + command_);
         }
@@ -314,7 +329,7 @@ private:
     int depth_ = 0, heard_ = 0;
     qsizetype opened_ = 0; // dialogs
     QSet<QString> seen_, openers_, pressed_, removed_;
-    QString at_, command_;
+    QString at_, command_, declined_;
     QPointer<QWidget> window_; // that has it
     Watch* watch_ = nullptr;
 };
@@ -353,6 +368,33 @@ TEST(Commands, OfReadersWriteNothing) {
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (!closedToHim.contains(name)) hand.Visit(name, open);
     });
+}
+
+// Who says "No" changes nothing.
+TEST(Commands, DoNothingOnceTheirQuestionIsDeclined) {
+    AllScreens session;
+    Configure(Key::OnboardingProvider, "EF");
+    Define("CREATE TABLE Changed (Name varchar(128))");
+    QString triggers;
+    for (const QString& table : db1.Query("SELECT name FROM SYSOBJECTS WHERE type = 'U' AND name NOT IN ('CFG_Lock', 'Changed', "
+                                          "'HISTORY_SYSTEM_SM', 'UserProfileSettings', 'KeySequence')")
+                                    .texts())
+        triggers += QString("EXECUTE ('CREATE TRIGGER [%1_Changed] ON [%1] AFTER INSERT, UPDATE, DELETE AS INSERT INTO Changed "
+                            "VALUES (''%1'')') ")
+                        .arg(table);
+    Define(triggers);
+    int declined = 0;
+    Hand hand;
+    hand.OnDecline = [] { db1.Execute("DELETE FROM Changed"); };
+    hand.OnDeclined = [&](const QString& command, const QString& question) {
+        const QString changed = db1.Query("SELECT DISTINCT Name FROM Changed").texts().join(", ");
+        EXPECT_EQ(changed.toStdString(), "") << command.toStdString() << ": " << question.toStdString();
+        ++declined;
+    };
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        if (name != "RESUMEFILES") hand.Visit(name, open); // reads them all
+    });
+    EXPECT_GT(declined, 50);
 }
 
 // Who shows a record, or a list of its kind, hears of whatever has changed it.
