@@ -4,13 +4,18 @@
 #include "screens/session/field_session.h"
 #include "shell/every_screen.h"
 #include "shell/main_window/main_menus.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QMenu>
 #include <QPointer>
+#include <QPushButton>
+#include <QRegularExpression>
 #include <QTabBar>
+
+#include <set>
 
 namespace {
 
@@ -35,8 +40,17 @@ public:
         look_.start(1);
     }
 
+    // What is seen but can't be used, by window: "manage role: cancel, permissions, save".
+    std::string Grey() const {
+        QString text;
+        for (const auto& [window, names] : grey_.asKeyValueRange())
+            text += window + ": " + QStringList(names.begin(), names.end()).join(", ") + u'\n';
+        return text.toStdString();
+    }
+
     Offers Now() {
         offers_.clear();
+        grey_.clear();
         window_ = mainWindow;
         QDialog main;
         auto *user = new TQORSmoothMenu(&main), *admin = new TQORSmoothMenu(&main);
@@ -59,10 +73,47 @@ private:
     void note(const QString& offer) { offers_[QORConvertMenuCaption(offer)].insert(window_); }
     void note(const QMenu& menu) {
         for (const QAction* action : menu.actions())
-            if (action->isEnabled() && action->isVisible() && !action->isSeparator()) note(action->text());
+            if (action->isSeparator() || !action->isVisible())
+                continue;
+            else if (action->isEnabled())
+                note(action->text());
+            else
+                noteGrey(action->text());
+    }
+    void noteGrey(const QString& offer) {
+        // Nobody can do these with a new record or an empty list; and whether there are tasks, depends on the day.
+        static const QStringList ofNoRecord{"audit trail", "calendar",   "delete",  "history", "options",
+                                            "print",       "print grid", "refresh", "select"};
+        const QString name = QORConvertMenuCaption(offer).section(u'\t', 0, 0);
+        if (!name.isEmpty() && !ofNoRecord.contains(name) && window_ != "TASKLIST") grey_[title_].insert(name);
+    }
+    void noteGrey(const QDialog& window) {
+        for (const QPushButton* button : window.findChildren<QPushButton*>())
+            if (!button->isHidden() && !button->isEnabled()) noteGrey(button->text());
+        for (const TQORSmoothMenu* commands : window.findChildren<TQORSmoothMenu*>())
+            for (const QAction* command : commands->items())
+                if (command->isVisible() && !command->isEnabled()) noteGrey(command->text());
+        const auto* form = dynamic_cast<const TBForm*>(&window);
+        const bool isNew = form && !form->isModal() && form->Key().isEmpty();
+        for (const TQORPanel* field : form && !isNew ? form->fields() : QList<TQORPanel*>())
+            if (!field->isHidden() && !field->IsReadOnly() && !field->edit()->isEnabled())
+                noteGrey(field->GetLabel().isEmpty() ? field->objectName() : field->GetLabel());
+    }
+
+    // A maintenance window also while its record is edited.
+    void edit(const QDialog& window) {
+        const auto* commands = window.findChild<TQORSmoothMenu*>();
+        QAction *edit = commands ? commands->MenuItemByCaption("Edit") : nullptr,
+                *cancel = edit ? commands->MenuItemByCaption("Cancel") : nullptr;
+        if (!cancel || !edit->isEnabled()) return;
+        edit->trigger();
+        title_ += ", edited";
+        noteGrey(window);
+        cancel->trigger();
     }
     void note(const QDialog& window) {
         note(QString());
+        title_ = window.windowTitle().remove(QRegularExpression(" - .*|\\d+")).simplified().toLower();
         const auto* record = dynamic_cast<const TBForm*>(&window);
         for (const TQORPanel* field : record && !record->Key().isEmpty() ? record->fields() : QList<TQORPanel*>())
             if (field->takesTyping()) note("Type " + field->objectName());
@@ -75,6 +126,7 @@ private:
             QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid->mapToGlobal(QPoint(5, 5)));
             QApplication::sendEvent(grid.get(), &click);
         }
+        noteGrey(window);
         for (const TQORSmoothMenu* commands : window.findChildren<TQORSmoothMenu*>())
             for (const QAction* command : commands->items()) {
                 if (!command->isEnabled() || !command->isVisible()) continue;
@@ -83,10 +135,12 @@ private:
                 Q_EMIT command->menu()->aboutToShow();
                 note(*command->menu());
             }
+        edit(window);
     }
 
     Offers offers_;
-    QString window_;
+    QMap<QString, std::set<QString>> grey_; // by window
+    QString window_, title_;
     QTimer look_;
 };
 
@@ -155,7 +209,9 @@ TEST(Offers, FollowFromRightsInEveryWindow) {
         User.MSOutlookAccessOK = QORSecurityManager.HasObjectSecurity("OUTLOOK");
         return offered.Now();
     };
-    const Offers all = offers(0, 0, true), plain = offers(3, 0, false), reading = offers(0, 2, true);
+    const Offers all = offers(0, 0, true);
+    EXPECT_EQ(offered.Grey(), testFileContent("shell/grey.txt").toStdString()) << "can't be used as the demo agency is";
+    const Offers plain = offers(3, 0, false), reading = offers(0, 2, true);
 
     // These ask for the right to their own window, or to what they mail with.
     const QStringList own{"delete",

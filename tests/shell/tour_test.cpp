@@ -90,6 +90,7 @@ private:
         const QWidget* focus = window->focusWidget();
         EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
         EXPECT_EQ(twice(*window).join(' ').toStdString(), "") << "with a letter that leads to none of them";
+        if (const auto* fields = dynamic_cast<const FormFields*>(window.get())) eachItsOwn(*fields);
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);
@@ -105,7 +106,6 @@ private:
     void save(const TBaseForm& form) {
         TQORDatabase& user = qobject_cast<const TBaseMaintenanceForm*>(&form) ? db1 : user_;
         QMap<QString, QStringList> tables;
-        QMap<QString, QString> fields; // by their columns: "pdePhone", and "pdePhone" again beside "pdePhone2"
         for (const TQORPanel* field : form.fields()) {
             if (!field->A_IncludeWhenSave || field->A_QORTColumn.isEmpty()) continue;
             SCOPED_TRACE(form.GetScreenID().toStdString() + ' ' + field->objectName().toStdString());
@@ -113,10 +113,6 @@ private:
             const int number = numberOf(field->objectName()), stored = numberOf(field->A_QORTColumn);
             EXPECT_TRUE(number == stored || !number || !stored || field->objectName().startsWith("QOR"))
                 << "is stored in " << field->A_QORTColumn.toStdString();
-            const QString column = field->A_QORTable + u'.' + field->A_QORTColumn.toUpper(),
-                          name = QString(field->objectName()).remove(QRegularExpression("\\d"));
-            EXPECT_EQ(fields.value(column, name), name) << "both are stored in " << column.toStdString();
-            if (!qobject_cast<const TQORRadioButton*>(field)) fields[column] = name;
             if (!field->A_QORTable.isEmpty() && !field->isHidden()) {
                 offersItsCodes(*field);
                 asksAsOthers(*field);
@@ -130,6 +126,27 @@ private:
             for (QString& column : columns) column += " = " + column;
             const QString statement = QString("UPDATE %1 SET %2 WHERE 1 = 0").arg(table, columns.join(", "));
             EXPECT_NO_THROW(user.Execute(statement)) << form.GetScreenID().toStdString() << ": " << statement.toStdString();
+        }
+    }
+
+    // What one field shows, and what it is called, belongs to no other, except "pdePhone2" beside "pdePhone".
+    static void eachItsOwn(const FormFields& form) {
+        static const QStringList often{"(user-defined)", "Amount", "Current Groups", "Days", "Percent", "SSN", "Yearly", "is called"};
+        QMap<QString, QString> names; // by column or caption
+        QSet<QString> all;
+        for (const TQORPanel* field : form.fields()) {
+            const QString full = field->objectName(), name = QString(full).remove(QRegularExpression("\\d")),
+                          column = field->A_QORTable + u'.' + field->A_QORTColumn.toUpper(), caption = field->GetLabel(),
+                          place = QString("%1 %2").arg(quintptr(field->parentWidget())).arg(caption);
+            EXPECT_FALSE(all.contains(full)) << full.toStdString() << " is there twice";
+            EXPECT_FALSE(caption.contains(QRegularExpression("^[a-z]+[A-Z]")))
+                << full.toStdString() << " is called " << caption.toStdString();
+            all.insert(full);
+            for (const QString& one : {field->A_QORTColumn.isEmpty() ? QString() : column, often.contains(caption) ? QString() : place}) {
+                if (one.isEmpty() || one.endsWith(u' ') || one.endsWith(u'-') || qobject_cast<const TQORRadioButton*>(field)) continue;
+                EXPECT_EQ(names.value(one, name), name) << "both are " << one.toStdString();
+                names[one] = name;
+            }
         }
     }
 
