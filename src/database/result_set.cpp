@@ -1,6 +1,11 @@
 #include "database/result_set.h"
 
+#include "core/dates.h"
+#include "core/text.h"
 #include "database/odbc.h"
+
+#include <algorithm>
+#include <numeric>
 
 ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>& rows, const QStringList& numbers) {
     ResultSet set;
@@ -11,6 +16,43 @@ ResultSet ResultSet::ofTexts(const QStringList& names, const QList<QStringList>&
             set.ends_.push_back(quint32(set.block_.size()));
         }
     return set;
+}
+
+static bool isDate(int type) { return type == SQL_DATE || type == SQL_TIME || type == SQL_TIMESTAMP; }
+
+bool ResultSet::isNumber(int column) const {
+    const int type = columns_[column].type;
+    return type != SQL_CHAR && type != SQL_VARCHAR && type != SQL_LONGVARCHAR && !isDate(type);
+}
+
+ResultSet ResultSet::inOrder(const QString& order) const {
+    std::vector<int> rows(static_cast<std::size_t>(rowCount()));
+    std::iota(rows.begin(), rows.end(), 0);
+    const auto arrange = [&](bool descending, auto&& keyOf) {
+        std::vector<decltype(keyOf(0))> keys;
+        for (int row = 0; row < rowCount(); ++row) keys.push_back(keyOf(row));
+        std::ranges::stable_sort(rows, [&](int a, int b) { return descending ? keys[b] < keys[a] : keys[a] < keys[b]; });
+    };
+    const QStringList entries = order.split(u',', Qt::SkipEmptyParts);
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry) {
+        const int column = QORStrToInt(*entry) - 1;
+        const bool descending = entry->endsWith(" DESC");
+        if (column < 0 || column >= columnCount()) continue;
+        if (isNumber(column)) // what can't be read as a number or a date comes first
+            arrange(descending, [&](int row) { return StrToFloatDef(value(row, column), -1e300); });
+        else if (isDate(columns_[column].type))
+            arrange(descending, [&](int row) { return QORStrToDateTime(value(row, column), QDateTime(QDate(1, 1, 1), {})); });
+        else
+            arrange(descending, [&](int row) { return value(row, column).toCaseFolded(); });
+    }
+    ResultSet sorted;
+    sorted.columns_ = columns_;
+    for (int row : rows)
+        for (int column = 0; column < columnCount(); ++column) {
+            sorted.block_ += bytes(row, column);
+            sorted.ends_.push_back(quint32(sorted.block_.size()) | (isNull(row, column) ? NullMark : 0));
+        }
+    return sorted;
 }
 
 int ResultSet::indexOf(QStringView name) const {

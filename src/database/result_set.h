@@ -25,6 +25,7 @@ public:
 
     // A list without a database. Columns of numbers are sorted and shown as such.
     static ResultSet ofTexts(const QStringList& names, const QList<QStringList>& rows, const QStringList& numbers = {});
+    ResultSet inOrder(const QString& order) const; // "3 DESC,1": by its columns from 1, as texts, numbers or dates
 
     // Rows and columns count from 0. Texts come without trailing blanks, dates in the house format, NULL as empty.
     // What isn't there is empty, too, so the first row of an answer may be read without a look whether there is one.
@@ -34,6 +35,7 @@ public:
     QByteArrayView bytes(int row, int column) const; // as the server sent them: UTF-8, or the binary value itself
 
     QStringList texts(int column = 0) const; // one column
+    bool isNumber(int column) const;         // neither a text nor a date
     // Each value followed by the delimiter; empty when there is no such row.
     QString joined(int row, const QString& delimiter) const;
     QStringList joinedRows(const QString& delimiter) const;

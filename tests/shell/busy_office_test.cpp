@@ -1,6 +1,5 @@
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
-#include "controls/grid/sorted_list_view.h"
 #include "core/handler.h"
 #include "core/sql.h"
 #include "employees/intake/duplicates.h"
@@ -288,9 +287,8 @@ private:
 
     void typeSlip() {
         TBaseScrollForm& list = open({.screen = "TC02"});
-        auto& rows = *list.findChild<TQORSortedListView*>();
-        for (int row = 0; row < rows.RowCount(); ++row)
-            if (rows.Text(row, 2).toInt() == batch) rows.SelectRow(row);
+        auto& rows = *list.findChild<TQORGridSQL*>();
+        rows.SelectRow({"Batch"}, {QString::number(batch)});
         Front(list);
         refused_ = false;
         InNextDialog window([&](QDialog& window) {

@@ -1,5 +1,4 @@
 #include "controls/grid/grid.h"
-#include "controls/grid/sorted_list_view.h"
 #include "core/paths.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -33,6 +32,7 @@
 #include <QLineEdit>
 #include <QProcess>
 #include <QScopedValueRollback>
+#include <QTableView>
 
 namespace {
 
@@ -52,14 +52,14 @@ protected:
         return *OpenScreenWithID<TBaseScrollForm>("TC02");
     }
     static void select(TBaseScrollForm& list, int batch) {
-        auto& rows = *list.findChild<TQORSortedListView*>();
-        for (int row = 0; row < rows.RowCount(); ++row)
-            if (rows.Text(row, 2).toInt() == batch) return rows.SelectRow(row);
+        auto& rows = *list.findChild<TQORGridSQL*>();
+        for (int row = 1; row <= rows.GetRowCount(); ++row)
+            if (rows.CellText("Batch", row).toInt() == batch) return rows.SetRow(row);
         FAIL() << "There is no batch " << batch;
     }
     static void mark(TBaseScrollForm& list, int batch) {
         select(list, batch);
-        QTest::keyClick(list.findChild<TQORSortedListView*>(), Qt::Key_Space);
+        QTest::keyClick(&list.findChild<TQORGridSQL*>()->view(), Qt::Key_Space);
     }
 
     DemoSession session;
@@ -110,13 +110,13 @@ TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
     EXPECT_EQ(status(proofed), "1 7");
     EXPECT_EQ(status(withErrors), "8 8");
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "all marks are taken back";
-    QTest::keyClicks(list.findChild<TQORSortedListView*>(), "week e");
+    QTest::keyClicks(&list.findChild<TQORGridSQL*>()->view(), "week e");
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "a blank within a name marks none";
 }
 
 TEST_F(Batches, OfferForARowWhatAllMarkedOnesAllow) {
     TBaseScrollForm& list = open();
-    auto& rows = *list.findChild<TQORSortedListView*>();
+    QTableView& rows = list.findChild<TQORGridSQL*>()->view();
     const char* const both = "Approve for Payroll And Invoicing";
     for (int batch : {proofed, editing}) mark(list, batch);
     EXPECT_FALSE(Offers(rows, both));
@@ -134,9 +134,9 @@ TEST_F(Batches, AreBilledOnTheirOwn) {
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 54");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        auto& slips = *window.findChild<TQORSortedListView*>();
-        slips.SelectRow(0);
-        const QString units = "SELECT TOP 1 PayUnits, BillUnits FROM AIM_TimecardLine WHERE TimecardKey = " + slips.SelectedText(2),
+        auto& slips = *window.findChild<TQORGridSQL*>();
+        slips.SetRow(1);
+        const QString units = "SELECT TOP 1 PayUnits, BillUnits FROM AIM_TimecardLine WHERE TimecardKey = " + slips.CellAt(3),
                       paid = rowOf(units).section('|', 0, 0);
         {
             const InNextDialog slip([](QDialog&) {

@@ -1,6 +1,5 @@
 #include "controls/fields/check_box.h"
 #include "controls/grid/grid.h"
-#include "controls/grid/sorted_list_view.h"
 #include "core/ini_file.h"
 #include "platform/workbooks/workbook.h"
 #include "support/demo.h"
@@ -34,9 +33,9 @@ protected:
         TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString(section, "LASTFILE", file);
     }
     static QStringList listed(QWidget& window) {
-        const auto& list = *window.findChild<TQORSortedListView*>();
+        const auto& list = *window.findChild<TQORGridSQL*>();
         QStringList rows;
-        for (int row = 0; row < list.RowCount(); ++row) rows.append(list.Text(row, 0) + list.Text(row, 1).trimmed());
+        for (int row = 1; row <= list.GetRowCount(); ++row) rows.append(list.CellAt(1, row) + list.CellAt(2, row));
         return rows;
     }
     static QString batches() {
@@ -72,7 +71,7 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
         EXPECT_EQ(listed(window), (QStringList{"\u26A04", "\u26A06", "2", "5", "7"}));
         shoot(window, "import");
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 4 : The value in PROJECT is not an assignment number.");
-        window.findChild<TQORSortedListView*>()->SelectRow(1);
+        window.findChild<TQORGridSQL*>()->SetRow(2);
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 6 : The value in DATE is not a valid date.");
 
         session.answers.expect("Please enter a batch name");
@@ -122,11 +121,11 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
             Front(window);
-            window.findChild<TQORSortedListView*>()->setFocus();
+            window.findChild<TQORGridSQL*>()->setFocus();
             Press(Qt::Key_Return);
         }
         EXPECT_EQ(listed(window), QStringList{"2"});
-        EXPECT_EQ(window.findChild<TQORSortedListView*>()->Text(0, 9), "7.5");
+        EXPECT_EQ(window.findChild<TQORGridSQL*>()->CellAt(10, 1), "7.5");
         session.answers.expect("save", Answer::Cancel);
         window.close();
         EXPECT_TRUE(window.isVisible()) << "what was corrected isn't lost by an Esc too many";
@@ -224,7 +223,7 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                   "Decimal must be 0, 25, 50 or 75.");
         shoot(window, "import-csv");
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0"); // the codes follow the profile
-        EXPECT_EQ(window.findChild<TQORSortedListView*>()->Text(0, 4), "STRAIGHT");
+        EXPECT_EQ(window.findChild<TQORGridSQL*>()->CellAt(5, 1), "STRAIGHT");
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");
         EXPECT_EQ(listed(window), (QStringList{"\u26A03", "1"}));
         {
@@ -237,7 +236,7 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
             Front(window);
-            window.findChild<TQORSortedListView*>()->setFocus();
+            window.findChild<TQORGridSQL*>()->setFocus();
             Press(Qt::Key_Return);
         }
         EXPECT_EQ(listed(window), (QStringList{"1", "3"}));

@@ -49,7 +49,7 @@ private:
             rows.append(texts + QStringList(QString::number(rows.size())));
         }
         grid.SetQORSQLProcedure(codes ? "LOOKUP_CODES" : "LOOKUP_ITEMS");
-        grid.SetRows(rows);
+        grid.SetRows(ResultSet::ofTexts(codes ? QStringList{"Code", "Description", "Item"} : QStringList{"Description", "Item"}, rows));
     }
 
 public:

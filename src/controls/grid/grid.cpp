@@ -1,7 +1,6 @@
 #include "controls/grid/grid.h"
 
 #include "controls/fields/panel.h"
-#include "controls/grid/empty_note.h"
 #include "controls/grid/grid_columns.h"
 #include "controls/grid/grid_delegate.h"
 #include "controls/grid/grid_dialogs.h"
@@ -33,6 +32,23 @@
 #include <QVBoxLayout>
 
 static constexpr int rowHeight = 25;
+
+// Stands there as long as the list has no rows.
+static QLabel* addEmptyNote(QTableView& list) {
+    auto* place = new QVBoxLayout(list.viewport());
+    place->setContentsMargins(12, 28, 12, 12);
+    auto* note = new QLabel("None");
+    place->addWidget(note);
+    note->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
+    note->setProperty("quiet", true);
+    note->setWordWrap(true);
+    note->setAttribute(Qt::WA_TransparentForMouseEvents);
+    const auto show = [note, model = list.model()] { note->setVisible(model->rowCount() == 0); };
+    QObject::connect(list.model(), &QAbstractItemModel::modelReset, note, show);
+    QObject::connect(list.model(), &QAbstractItemModel::rowsInserted, note, show);
+    QObject::connect(list.model(), &QAbstractItemModel::rowsRemoved, note, show);
+    return note;
+}
 
 TQORGridSQL::TQORGridSQL(QWidget* parent)
     : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new QTableView(this)),
@@ -188,17 +204,10 @@ QString TQORGridSQL::command(const QString& parameters) const {
     return text;
 }
 
-ResultSet TQORGridSQL::rowsInOrder() const {
-    QList<QStringList> rows = *ownRows_;
-    const QStringList entries = sortOrder_.split(u',', Qt::SkipEmptyParts);
-    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-        std::stable_sort(rows.begin(), rows.end(), [&, column = QORStrToInt(*entry) - 1](const auto& a, const auto& b) {
-            const int order = a.value(column).compare(b.value(column), Qt::CaseInsensitive);
-            return entry->endsWith(" DESC") ? order > 0 : order < 0;
-        });
-    QStringList names;
-    for (const GridColumn& column : layout_.columns) names.append(column.caption);
-    return ResultSet::ofTexts(names, rows);
+void TQORGridSQL::SetRows(ResultSet rows) {
+    ownRows_ = std::move(rows);
+    filledBy_.clear();
+    if (!hasMaster_) layout_.columns.clear(); // they are named by the rows
 }
 
 void TQORGridSQL::readRows() {
@@ -208,10 +217,13 @@ void TQORGridSQL::readRows() {
         QApplication::restoreOverrideCursor();
         refreshing_ = false;
     });
-    ResultSet rows = ownRows_ ? rowsInOrder() : database_->Query(command(parameters_));
+    ResultSet rows = ownRows_ ? ownRows_->inOrder(sortOrder_) : database_->Query(command(parameters_));
     const bool showsAll = layout_.columns.isEmpty(); // of a procedure without a layout
     if (showsAll) {
-        for (int i = 0; i < rows.columnCount(); ++i) layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' ')});
+        for (int i = 0; i < rows.columnCount(); ++i)
+            layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' '),
+                                    .align = rows.isNumber(i) ? GridColumn::Right : GridColumn::Left});
+        nameColumns(layout_.columns);
         hasMaster_ = false;
     }
     model_->setRows(std::move(rows), layout_);
@@ -223,7 +235,7 @@ void TQORGridSQL::readRows() {
 }
 
 void TQORGridSQL::RefreshSQL() {
-    if (refreshing_ || layout_.procedure.isEmpty() || (typing_ && !typing_->leave())) return;
+    if (refreshing_ || (layout_.procedure.isEmpty() && !ownRows_) || (typing_ && !typing_->leave())) return;
     const bool again = filledBy_ == question();
     const int row = GetRow() - 1, top = view_->verticalScrollBar()->value();
     const QList<int> key = rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "controls/grid/grid_layout.h"
+#include "database/result_set.h"
 
 #include <QColor>
 #include <QElapsedTimer>
@@ -20,7 +21,6 @@ class QLabel;
 class QMenu;
 class QMouseEvent;
 class QTableView;
-class ResultSet;
 class TQORDatabase;
 class TQORPanel;
 template <class T>
@@ -50,7 +50,7 @@ public:
     bool CancelGrid(); // true: it was just being filled and stops
     void Clear();
     void SetQORGridSQLDatabase(TQORDatabase& database) { database_ = &database; }
-    void SetRows(const QList<QStringList>& rows) { ownRows_ = rows; } // the procedure only names the layout then
+    void SetRows(ResultSet rows); // that it sorts by itself from then on; a procedure only names the layout then
 
     // Order: up to five columns, by their place in the result, from 1.
     void SetQORSortOrder(const QString& order);
@@ -135,6 +135,7 @@ protected:
     bool eventFilter(QObject* object, QEvent* event) override;
 
 private:
+    virtual void nameColumns(QList<GridColumn>&) const {} // of an answer that has no layout
     QWidget* cellArea() const;
     void addTyped(const QString& caption, TQORPanel* field, std::function<bool(int row)> allowed);
     GridTyping& typing();
@@ -145,7 +146,6 @@ private:
     QString command(const QString& parameters) const;
     QStringList checkedTexts(int column, const QString& boxCaption) const;
     void applyLayout();
-    ResultSet rowsInOrder() const;
     void readRows();
     void sortBy(int column, bool descending);
     void fillHeaderMenu(QMenu& menu, int column);
@@ -171,7 +171,7 @@ private:
     QLabel* empty_;
     GridTyping* typing_ = nullptr;
     GridTotals* totals_ = nullptr;
-    std::optional<QList<QStringList>> ownRows_;
+    std::optional<ResultSet> ownRows_;
     QList<int> nullColumns_; // hidden while they hold nothing
     QString typed_;          // to find a row
     QElapsedTimer letter_;   // since its last one

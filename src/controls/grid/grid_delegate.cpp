@@ -21,7 +21,8 @@ static void paintBox(QPainter* painter, const QRect& area, bool on) {
     if (on) houseIcon("check").paint(painter, box);
 }
 
-void paintFocus(QPainter& painter, const QStyleOptionViewItem& option, const QModelIndex& index) {
+// The list that has the keyboard shows it before its selected row.
+static void paintFocus(QPainter& painter, const QStyleOptionViewItem& option, const QModelIndex& index) {
     const auto* view = qobject_cast<const QTableView*>(option.widget);
     const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
     if (focus && option.state & QStyle::State_Selected && index.column() == view->columnAt(0))

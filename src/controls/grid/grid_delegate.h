@@ -11,9 +11,6 @@ class GridModel;
 class GridTyping;
 struct GridColumn;
 
-// The list that has the keyboard shows it before its selected row.
-void paintFocus(QPainter& painter, const QStyleOptionViewItem& option, const QModelIndex& index);
-
 // Paints the cells of a list directly: no style sheet, no variants, one text each.
 class GridDelegate : public QStyledItemDelegate {
 public:

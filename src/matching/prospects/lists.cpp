@@ -155,9 +155,9 @@ public:
 
 private:
     TQORSortedListView& lvLists = widget("lvLists", new TQORSortedListView);
-    enum Column { ListName, Owner, CreateDate, Public, Key };
+    enum Column { ListName = 1, Owner, CreateDate, Public, Key };
 
-    QString current() const { return lvLists.SelectedText(Key); }
+    QString current() const { return lvLists.CellAt(Key); }
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
@@ -166,12 +166,12 @@ private:
                        [this] { choose({.list = db1.ExecuteCommand("EXECUTE ZSListMaintain 'COPY', " + current()), .modify = true}); });
         menu().addItem("Delete", [this] {
             const QString list = current();
-            if (!confirm("Delete the list \"" + lvLists.SelectedText(ListName) + "\"?")) return;
+            if (!confirm("Delete the list \"" + lvLists.CellAt(ListName) + "\"?")) return;
             db1.Execute("EXECUTE ZSListMaintain 'DELETE', " + list);
             KeepRecent(recentProspects, list, {});
             fill();
         });
-        connect(&lvLists, &QTableView::doubleClicked, this, handler([this] { bSaveClick(); }));
+        connect(&lvLists, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
         fill();
         resize(680, 420);
     }

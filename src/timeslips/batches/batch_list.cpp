@@ -47,7 +47,7 @@ public:
     TBatchListDlg() : TBaseScrollForm("TC02") {}
 
 private:
-    enum Column { Description, Type, Batch, Timecards, PayStatus, PayCode, BillStatus, BillCode, InvoiceDate, CreatedBy, WeekEnding };
+    enum Column { Description = 1, Type, Batch, Timecards, PayStatus, PayCode, BillStatus, BillCode, InvoiceDate, CreatedBy, WeekEnding };
     TQORSortedListView& lvBatches = widget("lvBatches", new TQORSortedListView);
 
     struct Marked {
@@ -65,12 +65,11 @@ private:
         rights_ = BatchRights::OfUser();
         lvBatches.setMinimumSize(880, 380);
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
-        lvBatches.SetMarks([this](int row) { return isMarked(batchAt(row)); });
-        lvBatches.setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(&lvBatches, &TQORSortedListView::markClicked, this, [this](int row) { runHandler([&] { mark(row); }); });
-        connect(&lvBatches, &TQORSortedListView::selectionChangedTo, this, [this] { EnableDisable(); });
-        connect(&lvBatches, &QTableView::doubleClicked, this, handler([this] { EditBatch(); }));
-        connect(&lvBatches, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) { showRowMenu(at); });
+        lvBatches.SetMarks("Batch");
+        lvBatches.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
+        connect(&lvBatches, &TQORGridSQL::checked, this, [this](int row) { runHandler([&] { mark(row); }); });
+        connect(&lvBatches, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
+        connect(&lvBatches, &TQORGridSQL::doubleClicked, this, handler([this] { EditBatch(); }));
 
         menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
@@ -112,8 +111,8 @@ private:
     void FormShow() override {
         TBaseScrollForm::FormShow();
         lvBatches.SetEmptyText(MaySave() ? "None yet: begin with New Batch" : "None");
-        if (lvBatches.RowCount() == 0) {
-            lvBatches.SortBy(InvoiceDate, Qt::DescendingOrder); // this week's first
+        if (lvBatches.GetRowCount() == 0) {
+            lvBatches.SetQORSortOrder(QString("%1 DESC").arg(InvoiceDate)); // this week's first
             FillBatchList();
         }
         lvBatches.setFocus();
@@ -138,16 +137,16 @@ private:
 
     // --- Rows
 
-    int batchAt(int row) const { return lvBatches.Text(row, Batch).toInt(); }
-    int selected() const { return lvBatches.SelectedText(Batch).toInt(); } // 0: none
+    int batchAt(int row) const { return lvBatches.CellAt(Batch, row).toInt(); }
+    int selected() const { return lvBatches.CellAt(Batch).toInt(); } // 0: none
     bool isMarked(int batch) const { return std::ranges::find(marked_, batch, &Marked::batch) != marked_.end(); }
     BatchStatus statusAt(int row) const {
-        return {lvBatches.Text(row, PayCode).toUpper(), lvBatches.Text(row, BillCode).toUpper(),
-                lvBatches.Text(row, Type).toUpper() == "CAREER"};
+        return {lvBatches.CellAt(PayCode, row).toUpper(), lvBatches.CellAt(BillCode, row).toUpper(),
+                lvBatches.CellAt(Type, row).toUpper() == "CAREER"};
     }
 
     void FillBatchList() {
-        const QString before = lvBatches.SelectedText(Batch);
+        const QString before = lvBatches.CellAt(Batch);
         marked_.clear();
         const QScopedValueRollback filling(isFilling_, true);
         lvBatches.FillListView("EXECUTE QORAIM_BatchList", Batch, before);
@@ -157,18 +156,18 @@ private:
 
     void mark(int row) {
         const int batch = batchAt(row);
+        const auto show = qScopeGuard([&] { lvBatches.SetCellText("Mark", isMarked(batch) ? "1" : "0", row); });
         if (isMarked(batch))
             std::erase_if(marked_, [batch](const Marked& one) { return one.batch == batch; });
         else
             marked_.push_back({batch, std::make_unique<BatchLock>(batch)});
-        lvBatches.viewport()->update();
         EnableDisable();
     }
 
     // What the selected row and all that are marked allow.
     BatchActions allowed() const {
         BatchActions all{.approvePayroll = true, .approveInvoicing = true};
-        for (int row = 0; row < lvBatches.RowCount(); ++row) {
+        for (int row = 1; row <= lvBatches.GetRowCount(); ++row) {
             if (batchAt(row) != selected() && !isMarked(batchAt(row))) continue;
             const BatchActions one = MayDo(statusAt(row), rights_);
             all.approvePayroll &= one.approvePayroll;
@@ -190,12 +189,11 @@ private:
         approve_[1]->setEnabled(any && bills);
         approve_[2]->setEnabled(any && payroll && bills);
         bool isApproved = false;
-        for (int row = 0; row < lvBatches.RowCount(); ++row) isApproved |= lvBatches.Text(row, PayCode) == "1";
+        for (int row = 1; row <= lvBatches.GetRowCount(); ++row) isApproved |= lvBatches.CellAt(PayCode, row) == "1";
         export_->setEnabled(rights_.usesPayrollService && isApproved && User.IsPayrollEdit);
     }
 
-    void showRowMenu(const QPoint& at) {
-        QMenu menu;
+    void fillRowMenu(QMenu& menu) {
         const auto add = [&](const char* caption, bool enabled, std::function<void()> run) {
             QAction* action = menu.addAction(caption, this, handler(std::move(run)));
             action->setEnabled(enabled);
@@ -211,7 +209,6 @@ private:
         menu.addSeparator();
         const bool possible[] = {may.approvePayroll, may.approveInvoicing, may.approvePayroll && may.approveInvoicing};
         for (int i = 0; i < 3; ++i) add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
-        menu.exec(lvBatches.viewport()->mapToGlobal(at));
     }
 
     // --- Single batches
@@ -225,7 +222,7 @@ private:
     void EditBatch() {
         if (!selected() || !marked_.empty()) return;
         const BatchLock lock(selected());
-        if (isThere(selected())) ShowBatch(selected(), QORStrToDate(lvBatches.SelectedText(WeekEnding), QDate::currentDate()));
+        if (isThere(selected())) ShowBatch(selected(), QORStrToDate(lvBatches.CellAt(WeekEnding), QDate::currentDate()));
         FillBatchList();
     }
 
@@ -234,9 +231,9 @@ private:
         const int batch = EditBatchProperties();
         if (!batch) return;
         FillBatchList();
-        for (int row = 0; row < lvBatches.RowCount(); ++row)
+        for (int row = 1; row <= lvBatches.GetRowCount(); ++row)
             if (batchAt(row) == batch) {
-                lvBatches.SelectRow(row);
+                lvBatches.SetRow(row);
                 return EditBatch();
             }
     }
@@ -251,16 +248,16 @@ private:
             inform("This batch can't be deleted because it is currently being processed in Dynamics.");
             return true;
         };
-        if (refuses(statusAt(lvBatches.currentIndex().row())) || !confirm("Delete the highlighted batch?")) return;
+        if (refuses(statusAt(lvBatches.GetRow())) || !confirm("Delete the highlighted batch?")) return;
         const BatchLock lock(batch);
-        const int row = lvBatches.currentIndex().row();
+        const int row = lvBatches.GetRow();
         if (isThere(batch) && !refuses(BatchStatus::Read(batch))) {
             TStoredProcedure remove("QORAIM_BatchDelete");
             remove["BatchKey"].SetAsInteger(batch);
             remove.Execute();
         }
         FillBatchList();
-        if (lvBatches.RowCount() > 0) lvBatches.SelectRow(std::min(row, lvBatches.RowCount() - 1));
+        lvBatches.SetRow(row);
     }
 
     // --- The marked ones, or the selected one

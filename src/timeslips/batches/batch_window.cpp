@@ -52,7 +52,7 @@ private:
     QLabel& lblCount = widget("lblCount", new QLabel);
     TQORSortedListView& lvTimecards = widget("lvTimecards", new TQORSortedListView);
 
-    enum Column { Employee, Customer, Number };
+    enum Column { Employee = 1, Customer, Number };
     const int batch_;
     QDate weekEnding_, startDate_;
     QString branch_;
@@ -70,18 +70,14 @@ private:
         lblCount.setProperty("heading", true);
         lblBranch.setVisible(Settings.usingQUELS);
         lvTimecards.setMinimumSize(880, 360);
-        lvTimecards.setContextMenuPolicy(Qt::CustomContextMenu);
-        connect(&lvTimecards, &QTableView::doubleClicked, this, handler([this] { EditTimecard(); }));
-        connect(&lvTimecards, &TQORSortedListView::selectionChangedTo, this, [this](int row) {
-            for (QAction* item : {edit_, delete_}) item->setEnabled(row >= 0);
+        connect(&lvTimecards, &TQORGridSQL::doubleClicked, this, handler([this] { EditTimecard(); }));
+        connect(&lvTimecards, &TQORGridSQL::clicked, this, [this] {
+            for (QAction* item : {edit_, delete_}) item->setEnabled(selected() > 0);
         });
-        connect(&lvTimecards, &QWidget::customContextMenuRequested, this, [this](const QPoint& at) {
-            QMenu menu;
+        lvTimecards.SetRowMenu([this](QMenu& menu) {
             menu.setDefaultAction(menu.addAction("&Edit", this, handler([this] { EditTimecard(); })));
             menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }));
-            for (QAction* action : menu.actions()) action->setEnabled(selected() > 0);
             menu.addAction("&New", this, handler([this] { NewTimecards(); }));
-            menu.exec(lvTimecards.viewport()->mapToGlobal(at));
         });
 
         menu().addItem("Close", [this] { bExitClick(); });
@@ -131,7 +127,7 @@ private:
         }
     }
 
-    int selected() const { return lvTimecards.SelectedText(Number).toInt(); }
+    int selected() const { return lvTimecards.CellAt(Number).toInt(); }
 
     void Initialize(bool refreshList) {
         TStoredProcedure batch("QORAIM_BatchGet");
@@ -164,8 +160,8 @@ private:
     }
 
     void fillList() {
-        lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.SelectedText(Number));
-        const int count = lvTimecards.RowCount();
+        lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.CellAt(Number));
+        const int count = lvTimecards.GetRowCount();
         lblCount.setText(QString("%1 %2 in %3").arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards", windowTitle()));
     }
 
@@ -228,7 +224,7 @@ private:
 
     void DeleteTimecard() {
         if (refuses("deleted from") || !selected() || !confirm("Delete the selected timecard?")) return;
-        const int row = lvTimecards.currentIndex().row();
+        const int row = lvTimecards.GetRow();
         {
             Transaction transaction;
             may_ = MayDo(ReopenBatch(batch_), rights_);
@@ -241,7 +237,7 @@ private:
         }
         if (refuses("deleted from")) return;
         Initialize(true);
-        if (lvTimecards.RowCount() > 0) lvTimecards.SelectRow(std::min(row, lvTimecards.RowCount() - 1));
+        lvTimecards.SetRow(row);
     }
 
     // --- The batch

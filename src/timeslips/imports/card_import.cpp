@@ -20,7 +20,7 @@
 
 #include <algorithm>
 
-static constexpr int MarkColumn = 0, LineColumn = 1;
+static constexpr int MarkColumn = 1, LineColumn = 2;
 
 static QString lastFiles() { return GetReadWritePathUser() + "elinks.ini"; }
 
@@ -33,10 +33,9 @@ void TBaseCardImport::FormCreate() {
     TBaseScrollForm::FormCreate();
     FileView = &widget("FileView", new TQORSortedListView);
     FileView->setMinimumSize(1110, 300);
-    FileView->SortBy(MarkColumn, Qt::DescendingOrder);
     FileView->SetEmptyText("Choose the file: its lines are checked here before they become timecards");
-    connect(FileView, &TQORSortedListView::selectionChangedTo, this, [this] { ShowError(); });
-    connect(FileView, &QTableView::doubleClicked, this, handler([this] { EditSelected(); }));
+    connect(FileView, &TQORGridSQL::clicked, this, [this] { ShowError(); });
+    connect(FileView, &TQORGridSQL::doubleClicked, this, handler([this] { EditSelected(); }));
     FileGroupBox = &group("Errors");
     ErrorTotalLabel = &widget("ErrorTotalLabel", new QLabel);
     ErrorTotalLabel->setProperty("warning", true);
@@ -117,9 +116,9 @@ void TBaseCardImport::ShowLines(int selected) {
     QList<QStringList> rows;
     for (const CardLine& line : lines_)
         rows.append(QStringList{line.error.isEmpty() ? "" : "\u26A0", QString::number(line.number)} + line.fields.mid(0, Columns().size()));
-    FileView->SortBy(MarkColumn, Qt::DescendingOrder);
-    FileView->SetRows(ResultSet::ofTexts(QStringList{"", "Line"} + Columns(), rows, QStringList{"Line"} + kind_.numbers), LineColumn,
-                      selected ? QString::number(selected) : QString());
+    FileView->SetQORSortOrder(QString("%1 DESC").arg(MarkColumn));
+    FileView->FillListView(ResultSet::ofTexts(QStringList{"\u26A0", "Line"} + Columns(), rows, QStringList{"Line"} + kind_.numbers),
+                           LineColumn, selected ? QString::number(selected) : QString());
     ErrorTotalLabel->setText(QString::number(FErrorCount) + " items will not be imported.");
     const bool hasErrors = FErrorCount > 0 && !lines_.empty();
     if (hasErrors != FileGroupBox->isVisibleTo(this)) { // the window gives it room; the list keeps its own
@@ -138,7 +137,7 @@ void TBaseCardImport::CheckAgain() {
 }
 
 CardLine* TBaseCardImport::selected() {
-    const auto line = std::ranges::find(lines_, FileView->SelectedText(LineColumn).toInt(), &CardLine::number);
+    const auto line = std::ranges::find(lines_, FileView->CellAt(LineColumn).toInt(), &CardLine::number);
     return line == lines_.end() ? nullptr : &*line;
 }
 
