@@ -1,4 +1,5 @@
 #include "driver/odbc_client.h"
+#include "support/files.h"
 #include "support/test_database.h"
 
 #include <gmock/gmock.h>
@@ -312,46 +313,57 @@ TEST_F(Driver, ScrollsInAStaticCursor) {
     }
 }
 
+// Programs read what they need of the whole answers.
 TEST_F(Driver, KnowsTheCatalogue) {
-    makeThings();
-    statement.all("CREATE TYPE QORD_YESNO FROM tinyint");
-    statement.all("CREATE TABLE Part(Thing_ID int NOT NULL REFERENCES Thing(Thing_ID) ON DELETE CASCADE, Part_No "
-                  "smallint NOT NULL, "
-                  "Code char(3) NULL DEFAULT 'ABC', CONSTRAINT PK_Part PRIMARY KEY(Thing_ID, Part_No))");
-    statement.all("CREATE PROCEDURE Use_Thing @Thing_ID int, @Used QORD_YESNO, @At datetime, @Picture image, @Name "
-                  "varchar(20) OUTPUT AS "
-                  "SELECT 1");
-    const auto answer = [&](SQLRETURN code, std::initializer_list<SQLUSMALLINT> columns) {
-        if (code != SQL_SUCCESS) return statement.messages().empty() ? std::string("?") : statement.messages().front();
-        std::string all;
-        while (SQL_SUCCEEDED(SQLFetch(statement)))
-            for (std::size_t i = 0; i < columns.size(); ++i)
-                all += statement.value(columns.begin()[i]) + (i + 1 == columns.size() ? "; " : " ");
+    for (const char* text :
+         {"CREATE TYPE QORD_YESNO FROM tinyint",
+          "CREATE TABLE Thing(Thing_ID int IDENTITY NOT NULL PRIMARY KEY, Name varchar(20) NOT NULL, Price money NULL, Since datetime "
+          "NULL, Weight float NULL, Share decimal(9, 4), Active bit NOT NULL DEFAULT 1, Picture image NULL, Notes text NULL, Changed "
+          "timestamp)",
+          "CREATE TABLE Part(Thing_ID int NOT NULL REFERENCES Thing(Thing_ID) ON DELETE CASCADE, Part_No smallint NOT NULL, Code "
+          "char(3) NULL DEFAULT 'ABC', CONSTRAINT PK_Part PRIMARY KEY(Thing_ID, Part_No))",
+          "CREATE INDEX Codes ON Part(Code)", "CREATE UNIQUE INDEX Names ON Thing(Name, Since)",
+          "CREATE VIEW Names AS SELECT Name, Weight FROM Thing",
+          "CREATE PROCEDURE Use_Thing @Thing_ID int, @Used QORD_YESNO, @At datetime, @Picture image, @Name varchar(20) OUTPUT AS SELECT 1",
+          "CREATE FUNCTION Half(@Of decimal(9, 2)) RETURNS money AS BEGIN RETURN @Of / 2 END"})
+        ASSERT_NE(statement.run(text), SQL_ERROR) << statement.messages().front();
+    std::string all;
+    const auto show = [&](const char* what, SQLRETURN code) {
+        ASSERT_EQ(code, SQL_SUCCESS) << what << (statement.messages().empty() ? "" : statement.messages().front());
+        all += std::string("=== ") + what + '\n';
+        SQLSMALLINT columns = 0, type = 0;
+        SQLNumResultCols(statement, &columns);
+        for (SQLSMALLINT i = 1; i <= columns; ++i) {
+            SQLCHAR name[40];
+            SQLDescribeCol(statement, static_cast<SQLUSMALLINT>(i), name, sizeof name, nullptr, &type, nullptr, nullptr, nullptr);
+            all += (i > 1 ? "|" : "") + std::string(reinterpret_cast<char*>(name)) + ' ' + std::to_string(type);
+        }
+        all += '\n' + statement.rest();
         SQLFreeStmt(statement, SQL_CLOSE);
-        return all;
     };
     const auto name = [](const char* text) { return reinterpret_cast<SQLCHAR*>(const_cast<char*>(text)); };
-    EXPECT_EQ(answer(SQLTables(statement, nullptr, 0, nullptr, 0, name("%"), SQL_NTS, name("'TABLE'"), SQL_NTS), {3, 4}),
-              "Part TABLE; Thing TABLE; ");
-    EXPECT_EQ(answer(SQLColumns(statement, nullptr, 0, nullptr, 0, name("part"), SQL_NTS, nullptr, 0), {4, 5, 6, 7, 11, 13}),
-              "Thing_ID 4 int 10 0 NULL; Part_No 5 smallint 5 0 NULL; Code 1 char 3 1 'ABC'; ");
-    EXPECT_EQ(answer(SQLPrimaryKeys(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS), {4, 5, 6}),
-              "Thing_ID 1 PK_Part; Part_No 2 PK_Part; ");
-    EXPECT_EQ(answer(SQLForeignKeys(statement, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, nullptr, 0, nullptr, 0, nullptr, 0),
-                     {3, 4, 7, 8, 11}),
-              "Thing Thing_ID Part Thing_ID 0; ");
-    EXPECT_EQ(answer(SQLStatistics(statement, nullptr, 0, nullptr, 0, name("Part"), SQL_NTS, SQL_INDEX_ALL, SQL_QUICK), {7, 9}),
-              "0 NULL; 1 Thing_ID; 1 Part_No; ");
-    EXPECT_EQ(answer(SQLSpecialColumns(statement, SQL_BEST_ROWID, nullptr, 0, nullptr, 0, name("Thing"), SQL_NTS, SQL_SCOPE_SESSION,
-                                       SQL_NULLABLE),
-                     {2}),
-              "Thing_ID; ");
-    EXPECT_EQ(answer(SQLProcedures(statement, nullptr, 0, nullptr, 0, name("Use%"), SQL_NTS), {3}), "Use_Thing; ");
-    EXPECT_EQ(answer(SQLProcedureColumns(statement, nullptr, 0, nullptr, 0, name("use_thing"), SQL_NTS, nullptr, 0), {4, 5, 6, 7, 8}),
-              "@RETURN_VALUE 5 4 int 10; @Thing_ID 1 4 int 10; @Used 1 -6 QORD_YESNO 3; @At 1 93 datetime 23; "
-              "@Picture 1 -4 image 2147483647; "
-              "@Name 2 12 varchar 20; ");
-    EXPECT_EQ(answer(SQLGetTypeInfo(statement, SQL_TYPE_TIMESTAMP), {1, 3}), "datetime 23; smalldatetime 19; ");
+    SQLHSTMT const s = statement;
+    constexpr SQLSMALLINT end = SQL_NTS;
+    show("all tables", SQLTables(s, nullptr, 0, nullptr, 0, name("%"), end, nullptr, 0));
+    show("views", SQLTables(s, nullptr, 0, nullptr, 0, nullptr, 0, name("'VIEW'"), end));
+    show("kinds of tables", SQLTables(s, name(""), end, name(""), end, name(""), end, name("%"), end));
+    show("databases", SQLTables(s, name("%"), end, name(""), end, name(""), end, nullptr, 0));
+    show("owners", SQLTables(s, name(""), end, name("%"), end, name(""), end, nullptr, 0));
+    show("columns of all", SQLColumns(s, nullptr, 0, nullptr, 0, name("%"), end, nullptr, 0));
+    show("one column", SQLColumns(s, nullptr, 0, nullptr, 0, name("part"), end, name("Part\\_%"), end));
+    show("primary key", SQLPrimaryKeys(s, nullptr, 0, nullptr, 0, name("Part"), end));
+    show("who refers to it", SQLForeignKeys(s, nullptr, 0, nullptr, 0, name("Thing"), end, nullptr, 0, nullptr, 0, nullptr, 0));
+    show("what it refers to", SQLForeignKeys(s, nullptr, 0, nullptr, 0, nullptr, 0, nullptr, 0, nullptr, 0, name("Part"), end));
+    show("indexes", SQLStatistics(s, nullptr, 0, nullptr, 0, name("Part"), end, SQL_INDEX_ALL, SQL_QUICK));
+    show("unique indexes", SQLStatistics(s, nullptr, 0, nullptr, 0, name("Thing"), end, SQL_INDEX_UNIQUE, SQL_QUICK));
+    show("best key", SQLSpecialColumns(s, SQL_BEST_ROWID, nullptr, 0, nullptr, 0, name("Thing"), end, SQL_SCOPE_SESSION, SQL_NULLABLE));
+    show("version", SQLSpecialColumns(s, SQL_ROWVER, nullptr, 0, nullptr, 0, name("Thing"), end, SQL_SCOPE_SESSION, SQL_NULLABLE));
+    show("procedures", SQLProcedures(s, nullptr, 0, nullptr, 0, name("%"), end));
+    show("their parameters", SQLProcedureColumns(s, nullptr, 0, nullptr, 0, name("%"), end, nullptr, 0));
+    show("types", SQLGetTypeInfo(s, SQL_ALL_TYPES));
+    show("types of moments", SQLGetTypeInfo(s, SQL_TYPE_TIMESTAMP));
+    for (std::size_t at; (at = all.find(database.source())) != all.npos;) all.replace(at, database.source().size(), "Here");
+    EXPECT_EQ(all, testFileContent("driver/catalogue.txt").toStdString());
 }
 
 TEST_F(Driver, EndsALongTextWhenAskedOrWhenItsTimeIsOver) {

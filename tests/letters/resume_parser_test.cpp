@@ -15,7 +15,7 @@ TEST(ResumeParser, TakesNoSentenceForATown) {
     ResumeWords words;
     words.firstNames = {"ann"};
     for (const char* text : {"Reliable driver focused on", "I have always worked in", "Ready to move to Oregon",
-                             "I am willing to travel in Illinois, Indiana"})
+                             "I am willing to travel in Illinois, Indiana", "ready to start in"})
         EXPECT_EQ(ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(text), words).person.town, "") << text;
     EXPECT_EQ(ParseResume("ann marlowe\nspringfield, il\n", words).person.town, "Springfield");
 }

@@ -13,7 +13,9 @@
 namespace {
 
 struct Sample {
-    QString number, kind, told, remarks, document;
+    QString name, told, remarks, document; // "07 pdf"
+    QString number() const { return name.section(' ', 0, 0); }
+    QString kind() const { return name.section(' ', 1); }
 };
 
 QList<Sample> samplesIn(const char* file) {
@@ -21,9 +23,9 @@ QList<Sample> samplesIn(const char* file) {
     texts.removeFirst();
     QList<Sample> all;
     for (const QString& text : std::as_const(texts)) {
-        const QString heading = text.section('\n', 0, 0), told = text.section("\n---\n", 0, 0).section('\n', 1);
+        const QString told = text.section("\n---\n", 0, 0).section('\n', 1);
         const qsizetype remarks = (told + "\n#").indexOf("\n#");
-        all.append({heading.left(2), heading.mid(3), told.left(remarks), told.mid(remarks), text.section("\n---\n", 1)});
+        all.append({text.section('\n', 0, 0), told.left(remarks), told.mid(remarks), text.section("\n---\n", 1)});
     }
     return all;
 }
@@ -43,17 +45,17 @@ QStringList filesOf(const QList<Sample>& all, const QTemporaryDir& folder) {
     QStringList files;
     QMap<QString, QStringList> forOffice;
     for (const Sample& sample : all) {
-        const QString name = folder.filePath(sample.number + '.');
-        files.append(name + QString(sample.kind).replace("mail", "eml"));
-        if (sample.kind == "pdf" || sample.kind == "docx" || sample.kind == "odt") {
-            forOffice[sample.kind].append(name + "rtf");
+        const QString name = folder.filePath(sample.number() + '.');
+        files.append(name + sample.kind().replace("mail", "eml"));
+        if (sample.kind() == "pdf" || sample.kind() == "docx" || sample.kind() == "odt") {
+            forOffice[sample.kind()].append(name + "rtf");
             writeFile(name + "rtf", richText(sample));
-        } else if (sample.kind == "html") {
+        } else if (sample.kind() == "html") {
             writeFile(files.last(), "<html><head><meta charset=utf-8></head><body>" + sample.document.toUtf8() + "</body></html>");
-        } else if (sample.kind == "mail") {
+        } else if (sample.kind() == "mail") {
             writeFile(files.last(), writeMail({.headers = {{"Subject", "FW: one for you"}}, .text = sample.document}));
         } else {
-            writeFile(files.last(), sample.kind == "rtf" ? richText(sample) : sample.document.toUtf8());
+            writeFile(files.last(), sample.kind() == "rtf" ? richText(sample) : sample.document.toUtf8());
         }
     }
     for (auto kind = forOffice.cbegin(); kind != forOffice.cend(); ++kind) {
@@ -87,8 +89,8 @@ void expectRead(const char* file, const Read& read) {
     for (qsizetype i = 0; i < samples.size(); ++i) {
         const Sample& sample = samples[i];
         const QString found = told(read(i, sample.document));
-        EXPECT_EQ(found.toStdString(), sample.told.toStdString()) << sample.number.toStdString();
-        now += "\n=== " + sample.number + ' ' + sample.kind + '\n' + found + sample.remarks + "\n---\n" + sample.document;
+        EXPECT_EQ(found.toStdString(), sample.told.toStdString()) << sample.name.toStdString();
+        now += "\n=== " + sample.name + '\n' + found + sample.remarks + "\n---\n" + sample.document;
     }
     const QString place = QDir::temp().filePath(QFileInfo(file).fileName());
     if (testing::Test::HasFailure()) writeFile(place, now.toUtf8());

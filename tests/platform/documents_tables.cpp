@@ -1,6 +1,7 @@
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
 #include "support/print_text.h"
+#include "support/workbook_file.h"
 
 #include <gtest/gtest.h>
 
@@ -42,6 +43,47 @@ TEST(Workbook, KeepsLeadingZerosAndHoursOverADay) {
     EXPECT_EQ(sheet.rows[1], QStringList({"37:30", "8:30", "08:30 AM", "37:30", "12/15/2022"}));
     EXPECT_EQ(std::pair(sheet.firstColumn, sheet.firstRow), std::pair(1, 2));
     EXPECT_EQ(readSheet(name, "Sums").text(2, 0), "15.5") << "a formula whose result wasn't stored";
+}
+
+TEST(Workbook, ShowsNumbersAsTheirFormatsSay) {
+    const QTemporaryDir folder;
+    const std::pair<const char*, const char*> cells[] = {
+        {"46088@14", "03/07/2026"},
+        {"46088@yyyy-mm-dd", "03/07/2026"},
+        {"46088@mmm", "03/07/2026"},
+        {"46088@d \"hours\" mmmm;@", "03/07/2026"},
+        {"46088@27", "03/07/2026"},
+        {"46088@58", "03/07/2026"},
+        {"46088.75@22", "03/07/2026 06:00 PM"},
+        {"46088.75@m/d/yy h:mm", "03/07/2026 06:00 PM"},
+        {"46088.9999999999@m/d/yy h:mm", "03/08/2026"},
+        {"1@14", "01/01/1900"},
+        {"59@14", "02/28/1900"},
+        {"61@14", "03/01/1900"}, // with a 29th that never was
+        {"2958465@14", "12/31/9999"},
+        {"2958466@14", "2958466"},
+        {"-1@14", "-1"},
+        {"0.75@18", "06:00 PM"},
+        {"0.75@45", "06:00 PM"},
+        {"0.75@h:mm AM/PM", "06:00 PM"},
+        {"0.75@mm:ss", "06:00 PM"},
+        {"1.5625@h:mm", "37:30"}, // hours that were summed up
+        {"0.3125@[h]:mm", "7:30"},
+        {"0.3125@46", "7:30"},
+        {"1.5632060185@[hh]:mm:ss", "37:31:01"},
+        {"366@h:mm", "12/31/1900"},
+        {"207@00000000", "00000207"},
+        {"12345678@000-00-0000", "012345678"},
+        {"7.5@0.00", "7.5"},
+        {"7@#,##0.00_);[Red]\\d0", "7"},
+        {"7@0\"h\"", "7"},
+        {"7.1@49", "7.1"},
+    };
+    QList<QStringList> rows;
+    for (const auto& [cell, text] : cells) rows.append({cell});
+    WriteWorkbook(folder.filePath("cells.xlsx"), {{"Cells", rows}});
+    const Sheet sheet = readSheet(folder.filePath("cells.xlsx"));
+    for (int row = 0; row < rows.size(); ++row) EXPECT_EQ(sheet.text(0, row), cells[row].second) << cells[row].first;
 }
 
 TEST(SeparatedText, GivesWhatTheFileSays) {

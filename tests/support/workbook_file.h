@@ -6,7 +6,8 @@
 #include <QtEndian>
 #include <gtest/gtest.h>
 
-// Writes a small .xlsx workbook. Numbers and days (03/16/2024) become what they are in Excel, '8 stays a text.
+// Writes a small .xlsx workbook. Numbers and days (03/16/2024) become what they are in Excel, '8 stays a text. A number may
+// have a format, or the number of one that every workbook knows: 0.5@h:mm, 0.5@20.
 struct WorksheetTexts {
     QString name;
     QList<QStringList> rows;
@@ -35,6 +36,7 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
         return "<Relationships xmlns=\"" + schemas + "package/2006/relationships\">" + items + "</Relationships>";
     };
     const QString relation = "<Relationship Id=\"r%1\" Type=\"" + office + "/%2\" Target=\"%3\"/>";
+    QStringList formats{"0", "14"}; // of the cells' styles
     QString list, relations = relation.arg(0).arg("styles", "styles.xml");
     for (int i = 0; i < sheets.size(); ++i) {
         list += QString("<sheet name=\"%1\" sheetId=\"%2\" r:id=\"r%2\"/>").arg(sheets[i].name).arg(i + 1);
@@ -43,11 +45,14 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
         for (const QStringList& row : sheets[i].rows) {
             rows += "<row>";
             for (const QString& cell : row) {
-                static const QRegularExpression isNumber("^-?\\d+(\\.\\d+)?$");
+                static const QRegularExpression isNumber("^-?\\d+(\\.\\d+)?$"), isFormatted("^(-?[\\d.]+)@(.+)$");
                 const QDate day = QDate::fromString(cell, "MM/dd/yyyy");
                 if (isNumber.match(cell).hasMatch())
                     rows += "<c><v>" + cell + "</v></c>";
-                else if (day.isValid())
+                else if (const auto formatted = isFormatted.match(cell); formatted.hasMatch()) {
+                    rows += QString("<c s=\"%1\"><v>%2</v></c>").arg(formats.size()).arg(formatted.captured(1));
+                    formats.append(formatted.captured(2));
+                } else if (day.isValid())
                     rows += QString("<c s=\"1\"><v>%1</v></c>").arg(QDate(1899, 12, 30).daysTo(day));
                 else if (cell.isEmpty())
                     rows += "<c/>";
@@ -69,7 +74,15 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
     add("_rels/.rels", related(relation.arg(1).arg("officeDocument", "xl/workbook.xml")));
     add("xl/workbook.xml", "<workbook" + main + " xmlns:r=\"" + office + "\"><sheets>" + list + "</sheets></workbook>");
     add("xl/_rels/workbook.xml.rels", related(relations));
-    add("xl/styles.xml", "<styleSheet" + main + "><cellXfs><xf numFmtId=\"0\"/><xf numFmtId=\"14\"/></cellXfs></styleSheet>");
+    QString own, styles;
+    for (const QString& format : formats) {
+        int id = format.size() < 3 ? format.toInt() : 0;
+        if (id == 0 && format != "0")
+            own += QString("<numFmt numFmtId=\"%1\" formatCode=\"%2\"/>").arg(id = 200 + int(own.size())).arg(format.toHtmlEscaped());
+        styles += QString("<xf numFmtId=\"%1\"/>").arg(id);
+    }
+    if (!own.isEmpty()) own = "<numFmts>" + own + "</numFmts>";
+    add("xl/styles.xml", "<styleSheet" + main + ">" + own + "<cellXfs>" + styles + "</cellXfs></styleSheet>");
     const quint32 size = qToLittleEndian(quint32(directory.size())), start = qToLittleEndian(quint32(archive.size()));
     const quint16 count = qToLittleEndian(quint16(files));
     QFile file(path);

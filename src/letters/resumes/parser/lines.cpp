@@ -51,9 +51,9 @@ Period FindPeriod(const QString& text, qsizetype from) {
                 month + " ))",
         today = "(?:the |till )?(?:present(?: "
                 "day)?|heute|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
-    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:to:?\\s*)?(?:(" + date + ")|" + today +
-                                    "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date + ")|(?:since|depuis|desde|seit) (" +
-                                    date + "))(?!\\d)",
+    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:(?:to|end date):?\\s*)?(?:(" + date +
+                                    ")|" + today + "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date +
+                                    ")|(?:since|depuis|desde|seit) (" + date + "))(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
     if (!match.hasMatch()) return {};
@@ -139,8 +139,6 @@ bool IsCountry(const QString& text) {
         QSet<QString> names{"uk", "england", "scotland", "wales", "korea", "holland", "burma", "ivory coast", "czech republic"};
         for (int country = QLocale::AnyCountry + 1; country <= QLocale::LastCountry; ++country)
             names.insert(QLocale::countryToString(QLocale::Country(country)).toLower());
-        for (const char* own : {"united states", "canada", "georgia", "jersey", "puerto rico", "guam", "world", "europe"})
-            names.remove(own);
         return names;
     }();
     static const Pattern accents("\\p{Mn}"); // "M\u00E9xico"
@@ -203,7 +201,7 @@ QString cleaned(QString line) {
             c = QChar(0x2022);
     }
     static const Pattern invisible("[\\x{200B}-\\x{200F}\\x{FEFF}\\x{AD}\\r]"), rule("^[\\s_=*#~-]*$"),
-        marks("^\\s*#+\\s+|\\*\\*|(?<=\\S)\\*(?=\\s|$)|(?<!\\S)\\*(?=\\S)"), gap("(?<=\\S)(?:\\s*\\t\\s*|\\s{2,})(?=\\S)"),
+        marks("^\\s*#+\\s+|\\*\\*|(?<=\\S)\\*(?=\\s|$)|(?<!\\S)\\*(?=\\S)"), gap("(?<=\\S)(?:\\s*(?:\\t|\\.{3,})\\s*|\\s{2,})(?=\\S)"),
         dashes("(?<=\\s)--+(?=\\s)");
     line.remove(invisible);
     if (rule.match(line).hasMatch()) return {};
@@ -228,23 +226,21 @@ bool isTorn(const QString& line, const QString& next) {
 }
 
 bool isTornAddress(const QString& line, const QString& next) { // for mail
-    static const Pattern begin("[\\w.+%-]+@[\\w.-]*$"), whole("@[\\w.-]+\\.[A-Za-z]{2,4}$"),
-        end("^(?:[\\w.-]*\\.[A-Za-z]{2,4}|com|net|org|edu)$"), name("[\\w.+%-]{3,}$"), domain("^@[\\w-]+\\.[\\w.-]+$");
+    static const Pattern begin("[\\w.+%-]+@[\\w.-]*$"), whole("@[\\w.-]+\\.[A-Za-z]{2,4}$"), end("^(?:[\\w.-]*\\.)?[A-Za-z]{2,4}$"),
+        name("[\\w.+%-]{3,}$"), domain("^@[\\w-]+\\.[\\w.-]+$");
     return (begin.match(line).hasMatch() && !whole.match(line).hasMatch() && end.match(next).hasMatch()) ||
            (name.match(line).hasMatch() && domain.match(next).hasMatch());
 }
 
 // A paragraph in lines of its own, as plain texts have them.
 bool isSentence(const QString& line, const QString& next) {
-    static const Pattern end("(?:[.:!?]|\\b" + year + ")$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
+    static const Pattern own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
     return line.size() > 65 && line.count(' ') > 8 && !next.isEmpty() && !own.match(line).hasMatch() && !own.match(next).hasMatch() &&
-           !FindPeriod(next) && (next.at(0).isLower() || (next.count(' ') > 3 && !end.match(line).hasMatch()));
+           !FindPeriod(next) && next.at(0).isLower();
 }
 
-// "12 Main St Chicago, IL 60601" gets the comma before its town, and "Gary | Indiana 46402" that behind it.
+// "12 Main St Chicago, IL 60601" gets the comma before its town.
 QString withTownApart(QString line, const ResumeWords& words) {
-    static const Pattern barred("(?<=\\p{L})\\s*[|\\x{2022}]\\s*(?=" + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b)", AnyCase);
-    line.replace(barred, ", ");
     static const QString behind = ",? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b";
     static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|\\x{2022}]* [^,\\t|\\x{2022}]+)(?=" + behind + ")", AnyCase),
         digit("^\\d");
@@ -267,8 +263,7 @@ QString withTownApart(QString line, const ResumeWords& words) {
 
 bool isHeadOfTable(const DocumentLine& line, const DocumentLine& next) {
     const qsizetype gaps = line.text.count('\t');
-    return gaps > 1 && next.text.contains('\t') && next.text.count('\t') <= gaps && line.isStrong && !next.isStrong &&
-           !FindPeriod(line.text) && FindPeriod(next.text);
+    return gaps > 1 && line.isStrong && !FindPeriod(line.text) && FindPeriod(next.text);
 }
 
 } // namespace
@@ -287,9 +282,9 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         raw.last().text = withTownApart(cleaned(isQuoted ? QString(line.text).remove(quote) : line.text), words);
     }
     for (qsizetype i = 0; i + 1 < raw.size();) {
-        static const Pattern hyphen("\\p{L}-$"), capital("^\\p{Lu}\\p{L}+$");
+        static const Pattern hyphen("\\p{L}-$");
         const QString &line = raw[i].text, &next = raw[i + 1].text;
-        const bool isTornName = (hyphen.match(line).hasMatch() && capital.match(next).hasMatch()) || isTornAddress(line, next);
+        const bool isTornName = hyphen.match(line).hasMatch() || isTornAddress(line, next);
         const bool isTitle = raw[i].isStrong && !raw[i + 1].isStrong; // "Good at"
         if (line.isEmpty() || isTitle || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
             ++i;
@@ -308,11 +303,8 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
             afterBlank = true;
             continue;
         }
-        static const Pattern duration(
-            "^\\(?\\d+ (?:years?|yrs?|months?|mos?)(?:,? \\d+ (?:months?|mos?))?\\)?$"); // as some sites reckon it
-        if (duration.match(line.text).hasMatch()) continue;
-        static const Pattern bullet("^(?:\\x{2022}|[*+>-])\\s*(?=\\S)");
-        if (const auto mark = bullet.match(line.text); mark.hasMatch() && !line.text.startsWith("+1")) {
+        static const Pattern bullet("^(?:\\x{2022}|[*>-]|\\+(?!\\d))\\s*(?=\\S)");
+        if (const auto mark = bullet.match(line.text); mark.hasMatch()) {
             line.isItem = true;
             line.text.remove(0, mark.capturedLength());
         }
@@ -332,18 +324,17 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
     int part = 0;
     for (const DraftLine& draft : std::as_const(drafts)) {
         QString text = draft.line.text;
-        if (const auto& heading = draft.heading) {
-            if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {
-                lines.append({heading->rest, heading->section, ++part, false, draft.afterBlank}); // one line before all others
-                ++part;
-                continue;
-            }
+        const auto& heading = draft.heading;
+        const bool isEmployers = section == ResumeSection::Jobs && heading && heading->section == ResumeSection::Contact &&
+                                 !heading->rest.isEmpty(); // "Address: 400 Main St"
+        if (heading && !isEmployers) {
+            if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty())
+                continue; // one line before all others
             section = heading->section;
             ++part;
             text = heading->rest.trimmed();
-        } else if (section == ResumeSection::Jobs || section == ResumeSection::Schools ||
-                   (section == ResumeSection::Head && lines.size() > 5)) {
-            if (text.count(' ') < 15) text = draft.parted;
+        } else if (section == ResumeSection::Jobs && text.count(' ') < 15) {
+            text = draft.parted;
         }
         if (!text.isEmpty()) lines.append({text, section, part, draft.line.isItem, draft.afterBlank, draft.line.size});
     }
