@@ -1,9 +1,12 @@
+#include "controls/fields/key_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/dialogs/code_trees.h"
+#include "screens/session/field_session.h"
+#include "support/demo.h"
 #include "support/files.h"
-#include "support/session.h"
 #include "support/windows.h"
 
 #include <QFile>
@@ -70,4 +73,51 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
         LookUpCode(CodeTree::DOT, code);
     }
     EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
+}
+
+// What every lookup offers, its default with a star, and what is said of a key. Where codes can be taken out of use, the
+// first ones are; BOB sees one branch. "BATCH_TYPE(A)" is asked for one kind.
+TEST(Lookups, OfferWhatIsMeantForTheirField) {
+    DemoSession session;
+    QSet<QString> tables;
+    for (const QString& name : knownLookups()) tables += lookupSource(name).section(u' ', 0, 0).toUpper();
+    for (const QString& table : std::as_const(tables)) {
+        const ResultSet rows = db1.Query("SELECT * FROM " + table + " ORDER BY 1");
+        int row = 0;
+        for (const QString change : {"IsVisible = 0", "Active = 0", "Inactive = 1", "Occurrences = 0", "ACH_ActivateDD = 0"})
+            if (rows.indexOf(change.section(u' ', 0, 0)) >= 0)
+                Define("UPDATE " + table + " SET " + change + " WHERE " + rows.column(0).name + " = " + QuotedStr(rows.value(row++, 0)));
+    }
+
+    const QString expected = testFileContent("screens/lookups.txt");
+    QSet<QString> unnamed;
+    for (const QString& name : knownLookups()) unnamed += name;
+    QStringList lines;
+    for (const QString& line : expected.split('\n')) {
+        const QString asked = line.section(": ", 0, 0);
+        if (line.isEmpty()) {
+            lines += line;
+        } else if (line.startsWith("As ")) {
+            Configure(Key::BranchFilter, "USER");
+            LogIn(session.source(), line.mid(3));
+            PrepareFields();
+            lines += line;
+        } else if (asked.contains(" = ")) {
+            TQORxEditKey key;
+            key.SetKeyTable(asked.section(" = ", 0, 0));
+            key.SetEditText(asked.section(" = ", 1));
+            lines += asked + ": " + key.KeyDescription();
+            if (User.ID == "demo") lines.last() += " | " + key.StatusMsg() + " | " + key.InvalidDataMessage().section(u'.', 0, 0);
+        } else {
+            const QString name = asked.section(u'(', 0, 0);
+            unnamed -= name;
+            const LookupList& list = lookupItems({name, ioCodeDescription, asked.section(u'(', 1).chopped(1)});
+            QStringList items = list.texts;
+            if (list.defaultIndex >= 0) items[list.defaultIndex] += u'*';
+            if (items.size() > 14) items = items.first(7) + QStringList("...") + items.last(1);
+            lines += asked + ": " + items.join("; ");
+        }
+    }
+    EXPECT_EQ(lines.join('\n').toStdString(), expected.toStdString());
+    EXPECT_TRUE(unnamed.isEmpty()) << unnamed.values().join(' ').toStdString();
 }
