@@ -15,6 +15,7 @@
 #include "controls/widgets/context_browser.h"
 #include "core/messages.h"
 #include "core/paths.h"
+#include "core/sql.h"
 #include "core/text.h"
 #include "database/database.h"
 #include "platform/pages/page_output.h"
@@ -43,6 +44,8 @@
 #include <QTimer>
 #include <QToolButton>
 #include <gtest/gtest.h>
+
+#include <ranges>
 
 namespace {
 
@@ -647,6 +650,74 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     custom.Loaded("R1");
     EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1");
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
+}
+
+TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
+    using enum CustomFieldDefinition::Type;
+    const struct {
+        CustomFieldDefinition field;
+        const char *typed, *stored, *shown;
+    } cases[] = {
+        {{.type = Edit}, "O'Hare", "O'Hare", "O'Hare"},
+        {{.type = RichText}, "two\nlines", "two\r\nlines", "two\nlines"},
+        {{.type = CheckBox}, "1", "TRUE", "1"},
+        {{.type = CheckBox, .items = "/TRUE"}, "0", "FALSE", "0"},
+        {{.type = Combo, .lookupTable = "IO_Month", .lookupType = ioCodeDescription}, "03", "03", "03 - March"},
+        {{.type = Combo, .lookupTable = "CustomItems", .lookupType = ioCode, .items = "S - Small/L - Large"}, "L", "L", "L"},
+        {{.type = Combo, .lookupTable = "CustomItems", .lookupType = ioDescription, .items = "S - Small/L - Large"},
+         "Large",
+         "Large",
+         "Large"},
+        {{.type = Masked, .items = "SSN"}, "123-45-6789", "123456789", "123456789"},
+        {{.type = Masked, .items = "PHONE"}, "(773) 555-0151", "7735550151", "7735550151"},
+        {{.type = Masked, .items = "PHONEEXT"}, "x123", "123", "123"},
+        {{.type = Masked, .items = "PHONEEXT5"}, "x12345", "12345", "12345"},
+        {{.type = Masked, .items = "MONTHYEAR"}, "9/2026", "092026", "092026"},
+        {{.type = Masked, .items = "MONTHDAYYEAR"}, "9/1/2026", "09012026", "09012026"},
+        {{.type = Masked, .items = "TIMEFIELD"}, "8:30", "0830AM", "0830AM"},
+        {{.type = Masked, .items = "FEDERALID"}, "12-3456789", "123456789", "123456789"},
+        {{.type = Date}, "9/1/2026", "09/01/2026", "09/01/2026"},
+        {{.type = DateTime}, "9/1/2026 8:30 AM", "09/01/2026 08:30 AM", "09/01/2026 08:30 AM"},
+        {{.type = Number, .items = "NTINTEGER"}, "-1234.567", "-1235", "-1235"},
+        {{.type = Number, .items = "NTWORD"}, "-1234.567", "1235", "1235"},
+        {{.type = Number, .items = "NTFLOAT/TOWHOLE"}, "1234.567", "1235", "1,235"},
+        {{.type = Number, .items = "NTFLOAT/TOTENTHS"}, "1234.567", "1234.6", "1,234.6"},
+        {{.type = Number, .items = "NTFLOAT/TOHUNDREDTHS"}, "1234.567", "1234.57", "1,234.57"},
+        {{.type = Number, .items = "NTFLOAT/TOTHOUSANDTHS"}, "1234.5678", "1234.568", "1,234.568"},
+        {{.type = Number, .items = "NTFLOAT/TOQUARTERS"}, "1234.567", "1234.5", "1,234.50"},
+        {{.type = Number, .items = "NTCURRENCY"}, "1234.567", "1234.57", "$1,234.57"},
+    };
+    struct Form : QWidget, FormFields {
+        Form() : FormFields(this) { page("Main"), arrange(); }
+    } form;
+    int number = 100000;
+    for (CustomFieldDefinition field : cases | std::views::transform([](const auto& one) { return one.field; })) {
+        field.componentID = "AA01" + QString::number(number += 10);
+        storeCustomField(field);
+    }
+    CustomFields custom(form, "AA01");
+    custom.Make();
+    const auto fieldOf = [&](const auto& one) -> TQORPanel& {
+        return *form.fieldNamed("AA01" + QString::number(100010 + 10 * (&one - cases)));
+    };
+    custom.Loaded("R1");
+    for (const auto& one : cases) {
+        auto* line = qobject_cast<QLineEdit*>(fieldOf(one).edit());
+        if (one.field.type == Masked || one.field.type == Number)
+            line->selectAll(), QTest::keyClicks(line, one.typed);
+        else
+            fieldOf(one).SetEditText(one.typed);
+        fieldOf(one).leave();
+    }
+    custom.Store("R1");
+    custom.Loaded("R2");
+    custom.Loaded("R1");
+    for (const auto& one : cases) {
+        const QString stored =
+            db1.ExecuteCommand("SELECT Value FROM QORCustomFieldValues WHERE ComponentID = " + QuotedStr(fieldOf(one).objectName()));
+        EXPECT_EQ(stored.toStdString(), one.stored) << one.field.items.toStdString() << ' ' << one.typed;
+        EXPECT_EQ(fieldOf(one).GetEditText().toStdString(), one.shown) << one.field.items.toStdString() << ' ' << one.typed;
+    }
 }
 
 TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {

@@ -31,10 +31,11 @@ struct Typing : testing::Test, QWidget {
         show();
         QApplication::setActiveWindow(this);
     }
-    // As it is typed: "40<5>" with < left, > right, ^ up, v down, \n Enter, \t Tab, \x1b Esc.
+    // As it is typed: "40<5>" with < left, > right, ^ up, v down, { Page Up, } Page Down, \n Enter, \t Tab, \b Tab back, \x1b Esc.
     static void type(const char* keys) {
-        static const QHash<char, int> special = {{'<', Qt::Key_Left},   {'>', Qt::Key_Right}, {'^', Qt::Key_Up},       {'v', Qt::Key_Down},
-                                                 {'\n', Qt::Key_Enter}, {'\t', Qt::Key_Tab},  {'\x1b', Qt::Key_Escape}};
+        static const QHash<char, int> special = {
+            {'<', Qt::Key_Left}, {'>', Qt::Key_Right},     {'^', Qt::Key_Up},     {'v', Qt::Key_Down},     {'\n', Qt::Key_Enter},
+            {'\t', Qt::Key_Tab}, {'\x1b', Qt::Key_Escape}, {'{', Qt::Key_PageUp}, {'}', Qt::Key_PageDown}, {'\b', Qt::Key_Backtab}};
         for (; *keys; ++keys) {
             QWidget* focus = QApplication::focusWidget();
             if (special.contains(*keys))
@@ -81,6 +82,9 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         {"vv<3^", "0.00 0.00 3.00", "9.00 9.00 9.00"}, // up past what can't be typed
         {"1234.5\n", "1,234.50 0.00 0.00", "9.00 9.00 9.00"},
         {"7\x1b\n", "0.00 0.00 0.00", "9.00 9.00 9.00"},
+        {"}7{8\n", "8.00 0.00 7.00", "9.00 9.00 9.00"},
+        {"\t6\t\t\b5\b4\n", "0.00 0.00 0.00", "4.00 5.00 9.00"}, // and back
+        {"\b7", "0.00 0.00 0.00", "9.00 9.00 9.00"},             // which leaves before the first cell
         {"7\t6\t5\t4\t3\t", "7.00 0.00 4.00", "6.00 5.00 3.00"}, // Tab goes through line after line
     };
     for (const auto& test : cases) {
@@ -95,6 +99,8 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         EXPECT_EQ(rates.join(' ').toStdString(), test.rates) << test.keys;
     }
     EXPECT_TRUE(order.isAncestorOf(QApplication::focusWidget())) << "Tab leaves behind the last cell";
+    EXPECT_EQ(unused, "7") << "only what was typed outside";
+    unused.clear();
     slip.EditCell("Pay Units");
     EXPECT_EQ(QApplication::focusWidget()->accessibleName(), slip.CellText("Pay Code") + " Pay Units");
     type("4*");
@@ -104,6 +110,9 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     type("7,5");
     EXPECT_EQ(slip.CellText("Pay Units"), "7.5") << "what is reckoned from it meanwhile is right";
     type("\x1b");
+    EXPECT_EQ(unused, "*") << "Esc takes back what was typed";
+    type("\x1b");
+    EXPECT_EQ(unused, "*\x1b") << "then it is the window's";
     units.OnChange([this] { unused = slip.CellText("Pay Units"); });
     slip.EditCell("Pay Units");
     type("9\x1b");
