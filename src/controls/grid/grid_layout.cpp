@@ -143,7 +143,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     user.isUsers = !std::equal(user.columns.begin(), user.columns.end(), master.columns.begin(), master.columns.end(),
                                [](const GridColumn& one, const GridColumn& other) { return one.width == other.width; });
     user.sortOrder = file.ReadString(procedure, "SortOrder", master.sortOrder);
-    user.autoSize = file.ReadBool(procedure, "AutoSize");
+    user.autoSize = TFYNtoBoolean(file.ReadString(procedure, "AutoSize"));
     return user;
 }
 
