@@ -21,6 +21,7 @@
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
 #include "support/heard.h"
+#include "support/row_menu.h"
 #include "support/test_database.h"
 
 #include <QAccessible>
@@ -398,6 +399,10 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     grid.SetQORSQLProcedure("GALLERY");
     EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
     EXPECT_FALSE(grid.Layout().isUsers); // the columns still follow their texts
+    for (const bool fits : {true, false}) {
+        Choose(grid.view(), "AutoFit Columns");
+        EXPECT_EQ(TQORGridSQL("GALLERY").Layout().autoSize, fits);
+    }
 }
 
 // The column that takes what is left has an edge as well, where numbers stand behind it.
@@ -613,10 +618,26 @@ TEST_F(Labels, that_cannot_be_saved_are_kept) {
     LabelList().DeleteLabel("LabeledForm", "pdeName");
 }
 
+TEST_F(Labels, that_nobody_wants_to_save_are_as_before) {
+    LabelList().SetPassword("open");
+    LabelList().AddLabel("LabeledForm", "pdeName", {"Client"});
+    LabelList().WriteQORScreenLabels();
+    LabelList().SetPassword("sesame");
+    LabelList().AddLabel("LabeledForm", "pdeName", {"Customer"});
+    struct No : MessagePresenter {
+        Answer ask(const Question&) override { return Answer::No; }
+        void show(const TMessageList&) override {}
+    } no;
+    setMessagePresenter(&no);
+    LabelList().WriteQORScreenLabels();
+    EXPECT_TRUE(LabelList().PasswordFits("open"));
+    EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
+}
+
 struct CustomFieldsTest : WithDatabase {};
 
 TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
-    storeCustomField({.componentID = "AA01000010", .type = CustomFieldDefinition::CheckBox, .column = 1});
+    storeCustomField({.componentID = "AA01000010", .type = CustomFieldDefinition::CheckBox, .column = 1, .items = "/TRUE"});
     storeCustomField({.componentID = "AA01000020", .type = CustomFieldDefinition::Number, .column = 2, .items = "NTCURRENCY"});
     storeCustomField({.componentID = "AA01000030",
                       .type = CustomFieldDefinition::Combo,
@@ -639,16 +660,16 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     ASSERT_EQ(form.fields().size(), 3);
     custom.Loaded("R1");
     EXPECT_FALSE(form.AnyChanges());
-    form.fieldNamed(u"AA01000010")->SetEditText("1");
+    form.fieldNamed(u"AA01000010")->SetEditText("0");
     form.fieldNamed(u"AA01000030")->SetEditText("L");
     custom.Store("R1");
     const QString all = "SELECT ComponentID + '=' + Value FROM QORCustomFieldValues WHERE ComponentKey = 'R1' ORDER BY ComponentID";
-    EXPECT_EQ(db1.Query(all).texts(), QStringList({"AA01000010=TRUE", "AA01000030=L"}));
+    EXPECT_EQ(db1.Query(all).texts(), QStringList({"AA01000010=FALSE", "AA01000030=L"}));
 
     custom.Loaded("R2");
-    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "0");
+    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1") << "as it is for a new record";
     custom.Loaded("R1");
-    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "1");
+    EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "0");
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
 }
 
@@ -661,10 +682,9 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
         {{.type = Edit}, "O'Hare", "O'Hare", "O'Hare"},
         {{.type = RichText}, "two\nlines", "two\r\nlines", "two\nlines"},
         {{.type = CheckBox}, "1", "TRUE", "1"},
-        {{.type = CheckBox, .items = "/TRUE"}, "0", "FALSE", "0"},
         {{.type = Combo, .lookupTable = "IO_Month", .lookupType = ioCodeDescription}, "03", "03", "03 - March"},
-        {{.type = Combo, .lookupTable = "CustomItems", .lookupType = ioCode, .items = "S - Small/L - Large"}, "L", "L", "L"},
-        {{.type = Combo, .lookupTable = "CustomItems", .lookupType = ioDescription, .items = "S - Small/L - Large"},
+        {{.type = Combo, .lookupTable = "CUSTOMITEMS", .lookupType = ioCode, .items = "S - Small/L - Large"}, "L", "L", "L"},
+        {{.type = Combo, .lookupTable = "CUSTOMITEMS", .lookupType = ioDescription, .items = "S - Small/L - Large"},
          "Large",
          "Large",
          "Large"},
@@ -718,6 +738,14 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
         EXPECT_EQ(stored.toStdString(), one.stored) << one.field.items.toStdString() << ' ' << one.typed;
         EXPECT_EQ(fieldOf(one).GetEditText().toStdString(), one.shown) << one.field.items.toStdString() << ' ' << one.typed;
     }
+
+    const auto definitions = [] { return db1.Query("SELECT * FROM QORCustomFieldDefinitions ORDER BY ComponentID").joinedRows("|"); };
+    const QStringList before = definitions();
+    for (const CustomFieldDefinition& one : customFieldDefinitions("AA01")) {
+        inDialog([](QWidget& dialog) { press(dialog, "Save"); });
+        EXPECT_TRUE(editCustomField(nullptr, one));
+    }
+    EXPECT_EQ(definitions().join('\n').toStdString(), before.join('\n').toStdString()) << "as they were, where nothing was edited";
 }
 
 TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
@@ -906,6 +934,8 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     QTest::mouseDClick(browser.findChildren<QToolButton*>()[2], Qt::LeftButton);
     ASSERT_EQ(jumps.size(), 1);
     EXPECT_EQ(jumps[0][1].toString(), "C1");
+    browser.Clear();
+    EXPECT_EQ(shown(), QStringList("General Information"));
 }
 
 TEST_F(Labels, are_managed_in_groups) {

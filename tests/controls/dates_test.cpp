@@ -148,20 +148,33 @@ TEST(DateRange, offers_the_usual_ranges) {
     const auto last = [&] { return range.GetEndDate(); };
     const auto first = [&] { return range.GetStartDate(); };
     range.SetRange({2020, 5, 5}, {2020, 5, 6});
-    Choose(range, "Today");
-    EXPECT_TRUE(first() == today && last() == today);
-    Choose(range, "This Week");
-    EXPECT_TRUE(first() <= today && today <= last());
-    EXPECT_EQ(first().dayOfWeek(), Qt::Sunday);
-    EXPECT_EQ(first().daysTo(last()), 6);
-    Choose(range, "This Month");
-    EXPECT_EQ(first(), QDate(today.year(), today.month(), 1));
-    EXPECT_EQ(last(), QDate(today.year(), today.month(), today.daysInMonth()));
-    Choose(range, "This Year");
-    EXPECT_EQ(first(), QDate(today.year(), 1, 1));
-    EXPECT_EQ(last(), QDate(today.year(), 12, 31));
-    Choose(range, "Year to Date");
-    EXPECT_EQ(last(), today);
+    const int year = today.year();
+    const QDate sunday = today.addDays(-(today.dayOfWeek() % 7));
+    const struct {
+        const char* command;
+        QDate first, last;
+    } cases[] = {
+        {"Today", today, today},
+        {"This Week", sunday, sunday.addDays(6)},
+        {"This Month", {year, today.month(), 1}, {year, today.month(), today.daysInMonth()}},
+        {"This Year", {year, 1, 1}, {year, 12, 31}},
+        {"Year to Date", {year, 1, 1}, today},
+        {"Select Week>Last Week", sunday.addDays(-7), sunday.addDays(-1)},
+        {"Select Week>This Week", sunday, sunday.addDays(6)},
+        {"Select Week>Next Week", sunday.addDays(7), sunday.addDays(13)},
+        {"Select Month>January", {year, 1, 1}, {year, 1, 31}},
+        {"Select Month>November", {year, 11, 1}, {year, 11, 30}},
+    };
+    for (const auto& one : cases) {
+        const QString command = one.command;
+        InMenuOf(range, qPrintable(command.section('>', 0, 0)), [&](QMenu& menu, QAction* found) {
+            for (QAction* action : found->menu() ? found->menu()->actions() : QList{found})
+                if (action->text() == command.section('>', -1)) action->trigger();
+            menu.close();
+        });
+        EXPECT_EQ(first(), one.first) << one.command;
+        EXPECT_EQ(last(), one.last) << one.command;
+    }
 }
 
 // The arrows go on by what is shown: a week, a month, or one more day at that end.

@@ -412,6 +412,33 @@ TEST(Fields, a_number_stays_within_its_range) {
     QTest::keyClicks(typed(percent), "250");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
     EXPECT_EQ(percent.GetValue(), 100);
+    for (const auto& [key, value] : {std::pair{Qt::Key_Up, 100}, {Qt::Key_Down, 99}, {Qt::Key_Down, 98}, {Qt::Key_Up, 99}}) {
+        QTest::keyClick(typed(percent), key);
+        EXPECT_EQ(percent.GetValue(), value);
+    }
+    percent.SetEditText("-1");
+    EXPECT_EQ(percent.GetValue(), 0);
+    percent.SetColumnLimit(50);
+    for (const int value : {49, 50}) {
+        percent.SetValue(value);
+        EXPECT_EQ(percent.ValidDataValue(), value == 49);
+    }
+    EXPECT_EQ(percent.InvalidDataMessage(), "50 is too large a number for \"Percent\". It has to be below 50.");
+
+    TQORNumEdit number;
+    const struct {
+        TNumberEditType type;
+        const char *most, *tooMuch;
+    } cases[] = {{ntWord, "65535", "65536"}, {ntInteger, "2147483647", "2147483648"}, {ntInteger, "-2147483648", "-2147483649"}};
+    for (const auto& one : cases) {
+        number.SetEntry(one.type);
+        auto* line = qobject_cast<QLineEdit*>(number.edit());
+        for (const char* keys : {one.most, one.tooMuch}) {
+            line->selectAll();
+            QTest::keyClicks(line, keys);
+            EXPECT_EQ(line->text() == QLatin1String(keys), keys == one.most) << keys;
+        }
+    }
 }
 
 TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {

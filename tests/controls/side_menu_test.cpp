@@ -44,8 +44,12 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     menu.findChild<QToolButton*>()->setFocus();
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
-    QTest::keyClick(QApplication::focusWidget(), 'a');
-    EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->text(), "Apply");
+    menu.insertAfter("Copy", "Close", [] {});
+    QApplication::processEvents();
+    for (const auto& [letter, text] : {std::pair{'c', "Close"}, {'c', "Copy"}, {'a', "Apply"}}) {
+        QTest::keyClick(QApplication::focusWidget(), letter);
+        EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->text(), text);
+    }
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), &field);
 }

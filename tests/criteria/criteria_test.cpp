@@ -1,6 +1,8 @@
 #include "controls/long_work.h"
+#include "core/sql.h"
 #include "criteria/criteria.h"
-#include "support/session.h"
+#include "support/demo.h"
+#include "support/files.h"
 
 static QString exampleOf(ValueKind::Box box) {
     switch (box) {
@@ -12,11 +14,59 @@ static QString exampleOf(ValueKind::Box box) {
     }
 }
 
+// What each kind of value can be compared by, and how two of them are read.
 TEST(Criteria, SayWhatTheyCompare) {
-    EXPECT_EQ(KindOf("NUMBER").Conditions(true).join(", "), "< - Less Than, <= - Less Than or Equal To, = - Equals, > - Greater Than, "
-                                                            ">= - Greater Than or Equal To, BETWEEN - Values of");
-    EXPECT_EQ(KindOf("CITY").Conditions(false).join(", "), "= - Equals, LIKE - Containing the text");
+    const DemoSession session;
+    const QString expected = testFileContent("criteria/kinds.txt");
+    QStringList lines;
+    for (const QString& line : expected.split('\n', Qt::SkipEmptyParts)) {
+        const QString name = line.section(": ", 0, 0), codes = name.section(' ', 1, 1), value = name.section(' ', 2);
+        const ValueKind& kind = KindOf(name.section(' ', 0, 0));
+        QStringList conditions = kind.Conditions(false);
+        for (QString& condition : conditions) condition = condition.section(" - ", 0, 0);
+        lines += name + ": " + kind.ValueText(value, codes) + " | " + conditions.join(' ') + " | " + kind.invalid;
+    }
+    EXPECT_EQ(lines.join('\n').toStdString(), expected.toStdString());
+    EXPECT_EQ(KindOf("IOCODE").Conditions(true).join(", "),
+              "< - Less Than, <= - Less Than or Equal To, <> - Does Not Equal, = - Equals, > - Greater Than, "
+              ">= - Greater Than or Equal To, BETWEEN - Values of");
+    EXPECT_EQ(KindOf("POSTALCODE").Conditions(false).mid(5).join(", "),
+              "IS NOT NULL - Is Not Empty, IS NULL - Is Empty, LIKE - Containing the text, RADIUS - Radius Of");
     EXPECT_EQ(KindOf("SKILLCODE").Conditions(false).join(", "), "LIKE - This or more detailed skill code");
+}
+
+TEST(Criteria, FindWhatTheySay) {
+    const DemoSession session;
+    const struct {
+        const char *kind, *among, *condition, *value, *found;
+    } cases[] = {
+        {"STRING", "Ann|Joan|Bob|", "LIKE", "an", "Ann|Joan"},
+        {"STRING", "50%|50|a_b|ab|[x]", "LIKE", "%", "50%"},
+        {"STRING", "50%|50|a_b|ab|[x]", "LIKE", "_", "a_b"},
+        {"STRING", "50%|50|a_b|ab|[x]", "LIKE", "[", "[x]"},
+        {"STRING", "Ann|O'Hara|", "=", "o'hara", "O'Hara"},
+        {"STRING", "Ann| |", "IS NULL", "", "|"},
+        {"STRING", "Ann| |", "IS NOT NULL", "", "Ann"},
+        {"TELEPHONE", "3125550140|7735550140", "LIKE", "(312) 555", "3125550140"},
+        {"NUMBER", "1|2|10|1500", ">", "$1,000", "1500"},
+        {"NUMBER", "1|2|10|1500", "BETWEEN", "2@10", "2|10"},
+        {"DATETIME", "2026-01-30 08:00|2026-01-31 17:00|2026-02-01 08:00", "=", "01/31/2026", "2026-01-31 17:00"},
+        {"DATETIME", "2026-01-30 08:00|2026-01-31 17:00|2026-02-01 08:00", "<=", "01/31/2026", "2026-01-30 08:00|2026-01-31 17:00"},
+        {"IOCODE", "A|B|C", "IN", "('A', 'C')", "A|C"},
+        {"IOCODE", "A|B|C", "<>", "A", "B|C"},
+        {"SHIFT", "1|12|#|2|N", "=", "1", "1|12|#"},
+        {"SHIFT", "1|12|#|2|N", "<>", "1", "2|N"},
+        {"SHIFT", "1|12|#|2|N", "=", "N", "N"},
+        {"SKILLCODE", "E02|E0201|E1", "LIKE", "E02", "E02|E0201"},
+        {"CUSTOMERID", "00000001|00000011", "=", "00000001", "00000001"},
+    };
+    for (const auto& one : cases) {
+        QStringList rows;
+        for (const QString& value : QString(one.among).split('|')) rows += "SELECT " + QuotedStr(value) + " AS V";
+        const QString where = KindOf(one.kind).sql({"V", one.condition, one.value});
+        const QStringList found = db1.Query("SELECT V FROM (" + rows.join(" UNION ALL ") + ") AS AMONG WHERE " + where).texts();
+        EXPECT_EQ(found.join('|').toStdString(), one.found) << one.kind << ' ' << one.condition << ' ' << one.value;
+    }
 }
 
 // Whatever the editor offers can be asked, alone and in a group.
