@@ -207,7 +207,8 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
 }
 
 TEST_F(Lookups, a_text_is_never_longer_than_its_column) {
-    db1.Execute("CREATE TABLE Notes (Short varchar(5), Title varchar(50), Phone varchar(9), Rate money)");
+    db1.Execute("CREATE TABLE Notes (Short varchar(5), Title varchar(50), Phone varchar(9), Rate money, Small tinyint, Medium smallint, "
+                "Large int, Share decimal(5, 2))");
     struct Form : QWidget, FormFields {
         Form() : FormFields(this) { setTable("Notes"); }
     } form;
@@ -219,11 +220,18 @@ TEST_F(Lookups, a_text_is_never_longer_than_its_column) {
                  {form.field<TQORxEdit>("c", "", "Short").length(8), "abcdefghij", "abcde"},
                  {form.field<TQORxPhone>("d", "", "Phone"), "5550142111", "(555) 014-2111"}, // its signs aren't stored
                  {form.field<TQORNumEdit>("e", "", "Rate").money(), "123456.5", "$123,456.50"}};
+    const std::pair<const char*, double> limits[] = {{"Small", 256}, {"Medium", 32768}, {"Large", 2147483648}, {"Share", 1000}};
+    for (const auto& [column, limit] : limits) form.field<TQORNumEdit>(column, "", column).decimals(2);
     form.arrange();
     for (const auto& one : cases) {
         one.field.SetEditText(one.text);
         EXPECT_EQ(one.field.findChild<QLineEdit*>()->text(), one.shown) << one.field.objectName().toStdString();
     }
+    for (const auto& [column, limit] : limits)
+        for (const double value : {limit - 0.01, limit}) {
+            form.fieldNamed(QString(column))->SetEditText(QString::number(value, 'f', 2));
+            EXPECT_EQ(form.fieldNamed(QString(column))->ValidDataValue(), value < limit) << column;
+        }
 }
 
 struct Grid : WithDatabase {

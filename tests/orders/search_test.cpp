@@ -90,6 +90,44 @@ TEST_F(OrderSearch, CanAskForEverythingThatItOffers) {
             }
 }
 
+TEST_F(OrderSearch, SaysWhatItAsksForAndForgetsIt) {
+    ask(10, "LIKE", "clerk");
+    ask(5, "=", "00000001");
+    ask(30, "BETWEEN", "15@19.5", 1);
+    const auto asked = [] {
+        return db1.Query("SELECT Group_Number FROM OrderSearchCriteria WHERE SearchKey = '90000000' AND Criteria_Type = 'A'")
+            .texts()
+            .join(' ');
+    };
+    const auto work = [](const std::function<void(TBaseViewGridForm&)>& inList) {
+        const InNextDialog criteria([&](QDialog& dialog) {
+            inList(dynamic_cast<TBaseViewGridForm&>(dialog));
+            Press(Qt::Key_F9);
+        });
+        EXPECT_TRUE(EditOrderSearch("90000000"));
+    };
+    work([&](TBaseViewGridForm& list) {
+        QStringList rows;
+        for (int row = 1; row <= list.viewGridSQL().GetRowCount(); ++row)
+            for (const char* column : {"Group", "Criterion", "Condition Text", "Value"}) rows += list.viewGridSQL().CellText(column, row);
+        EXPECT_EQ(rows.join('|'), "Required|Position Title|Containing the text|clerk|Required|Customer|Equals|00000001 - Lakeshore "
+                                  "Distribution|Group 1|Pay Rate|Values of|15 (AND) 19.5");
+        session.answers.expect("Delete this criterion ?", Answer::Yes);
+        Click(list, "Delete Criteria");
+        session.answers.expect("Delete all advanced criteria ?", Answer::No);
+        Click(list, "Delete All Criteria");
+        EXPECT_EQ(asked(), "0 1");
+        session.answers.expect("Group 1 advanced search has only one criterion.", Answer::Yes);
+    });
+    EXPECT_EQ(asked(), "0 0");
+    work([&](TBaseViewGridForm& list) {
+        session.answers.expect("Delete all advanced criteria ?", Answer::Yes);
+        Click(list, "Delete All Criteria");
+        EXPECT_EQ(list.viewGridSQL().GetRowCount(), 0);
+    });
+    EXPECT_EQ(asked(), "");
+}
+
 TEST_F(OrderSearch, IsMadeRunAndPruned) {
     const Opened orders({"OM01"});
     {

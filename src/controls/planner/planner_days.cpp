@@ -144,7 +144,7 @@ void PlannerDays::place() {
                   to = std::max(from + items()[i].atLeast, MinutesBetween(midnight, items()[i].end));
         for (int day = std::max(0, from / dayMinutes); day < m_span && day * dayMinutes < to; ++day) {
             const int start = std::max(0, from - day * dayMinutes), end = std::min(dayMinutes, to - day * dayMinutes);
-            if (start < end) days[day].push_back({i, start, end});
+            days[day].push_back({i, start, end});
         }
     }
     m_lanes.assign(m_span, 1);
