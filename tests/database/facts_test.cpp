@@ -12,28 +12,43 @@ namespace {
 
 class Facts : public testing::Test {
 protected:
-    Facts() { db1.DSNConnect(QString::fromStdString(server.source()), "demo", "demo"); }
+    Facts() { db1.DSNConnect(QString::fromStdString(agency.source()), "sa", "demo"); }
     ~Facts() override { db1.SetActive(false); }
 
-    TestDatabase server;
+    TestDatabase agency{TestDatabase::Content::Demo};
 };
 
 } // namespace
 
-TEST_F(Facts, AreAskedInWordsThatTheSchemaKnows) {
-    for (const char* context : {"EM", "CBP", "DV", "CT", "OM", "OA"}) EXPECT_TRUE(CheckBranchSecurity(context, "x"));
+TEST_F(Facts, AreThoseOfTheRecord) {
+    const QString
+        order = db1.ExecuteCommand("SELECT MIN(OrderKey) FROM ZentraMATCHSearches WHERE OrderKey <> ''"),
+        match = db1.ExecuteCommand("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey = '" + order + "'"),
+        paid = db1.ExecuteCommand(
+            "SELECT MIN(EmployeeKey) FROM AIM_Timecard T, AIM_Batch B WHERE T.BatchKey = B.BatchKey AND PayrollStatus = '9'"),
+        billed = db1.ExecuteCommand(
+            "SELECT MIN(CustomerKey) FROM CustomerBillingProfile P, AR_DOCUMENT D WHERE P.BillingProfileKey = D.BillingProfileKey");
+    EXPECT_FALSE(match.isEmpty());
+    EXPECT_EQ(GetZentraMATCHKeyFromOrder(order), match);
+    EXPECT_TRUE(EmployeeHasPayrollHistory(paid) && AnyBillingDataForCust(billed));
     EXPECT_FALSE(EmployeeHasPayrollHistory("x") || AnyBillingDataForCust("x"));
-    EXPECT_EQ(PRTaxGroupKeyFromBranchID("x"), "");
-    EXPECT_EQ(WCCodeDescription("x", "x"), "");
-    EXPECT_EQ(GetCodeDescription("TX", "CodeGeoState"), "Texas");
+    EXPECT_EQ(PRTaxGroupKeyFromBranchID("MKE"), "CALVWI");
+    EXPECT_EQ(WCCodeDescription("IL", "8292"), "Warehouse");
+    const std::tuple<const char*, const char*, const char*> codes[] = {{"CodeGeoState", "TX", "Texas"},
+                                                                       {"IO_Month", "03", "March"},
+                                                                       {"CFG_BranchProfile", "MKE", "Milwaukee"},
+                                                                       {"CFG_UserProfile", "BOB", "Robert Alvarez"},
+                                                                       {"IO_DOTCode", "201362030", "Secretary"},
+                                                                       {"PR_Tax_Group", "CALV", "Calvane Staffing, Inc."},
+                                                                       {"WorksiteSupplement", "00000001", "Picking and loading"}};
+    for (const auto& [table, code, text] : codes) EXPECT_EQ(GetCodeDescription(code, table), text) << table;
+    EXPECT_EQ(GetDefaultOrMin("CodeGeoState"), "AK");
     ReadScreenIDs();
     EXPECT_TRUE(ScreenInfo.Find("AA01"));
 }
 
 // BOB works in Schaumburg. The first record of each pair belongs to another branch.
-TEST(BranchFacts, AreOpenToTheirBranch) {
-    TestDatabase agency(TestDatabase::Content::Demo);
-    db1.DSNConnect(QString::fromStdString(agency.source()), "sa", "demo");
+TEST_F(Facts, AreOpenToTheirBranch) {
     db1.Execute("EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'USER'");
     const QString profile = db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE "
                                                "dbo.IsHidden('CUSTOMERBILLINGPROFILE', 'BOB', BillingProfileKey) <> 1");
@@ -45,5 +60,4 @@ TEST(BranchFacts, AreOpenToTheirBranch) {
         EXPECT_TRUE(IsOfAnotherBranch(kind, other)) << kind;
         EXPECT_FALSE(IsOfAnotherBranch(kind, own)) << kind;
     }
-    db1.SetActive(false);
 }
