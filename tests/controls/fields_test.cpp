@@ -1,5 +1,6 @@
 #include "controls/captions/spoken_names.h"
 #include "controls/fields/check_box.h"
+#include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_range.h"
@@ -26,6 +27,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
 #include <QToolTip>
@@ -738,6 +740,43 @@ TEST(Fields, say_nothing_when_their_form_goes) {
         QApplication::processEvents();
     }
     EXPECT_EQ(left, 0);
+}
+
+TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
+    TQORCheckListBox list;
+    for (const char* key : {"a", "b", "c"}) list.Add("Choice " + QString(key), false, key);
+    list.show();
+    QStringList told;
+    QObject::connect(&list, &TQORCheckListBox::toggled, [&](int row, bool on) { told += QString::number(row) + (on ? "on" : "off"); });
+    const auto click = [&](int row, int x) {
+        const QRect place = list.visualItemRect(list.item(row));
+        QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, {place.left() + x, place.center().y()});
+    };
+    click(1, 10);
+    click(2, 60); // the text is only selected
+    for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}) QTest::keyClick(&list, key);
+    EXPECT_EQ(told.join(' '), "1on 2on 2off 2on");
+    EXPECT_EQ(list.CheckedKeys().join(' '), "b c");
+    EXPECT_EQ(list.CheckedItems(u' '), "\"Choice b\" \"Choice c\"");
+    list.AllowChecking = false;
+    click(0, 10);
+    EXPECT_EQ(list.CheckedCount(), 2);
+}
+
+TEST(Fields, links_are_pressed_by_mouse_key_and_voice) {
+    TQORHoverLabel link("3 tasks");
+    link.resize(80, 20);
+    link.show();
+    QSignalSpy pressed(&link, &TQORHoverLabel::clicked);
+    for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter, Qt::Key_A}) QTest::keyClick(&link, key);
+    EXPECT_EQ(pressed.size(), 3);
+    QTest::mouseClick(&link, Qt::LeftButton);
+    QTest::mouseClick(&link, Qt::RightButton);
+    QTest::mousePress(&link, Qt::LeftButton);
+    QTest::mouseRelease(&link, Qt::LeftButton, {}, {200, 10}); // who has second thoughts leaves it first
+    EXPECT_EQ(pressed.size(), 4);
+    QAccessible::queryAccessibleInterface(&link)->actionInterface()->doAction(QAccessibleActionInterface::pressAction());
+    EXPECT_EQ(pressed.size(), 5);
 }
 
 TEST(Form, names_and_marks_what_is_missing) {

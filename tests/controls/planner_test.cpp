@@ -198,6 +198,43 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     EXPECT_EQ(browsed.size(), 2);
 }
 
+TEST(PlannerView, KeysGoWhereTheyPoint) {
+    Week week;
+    Month month;
+    const struct {
+        int key;
+        QDateTime inWeek;
+        QDate inMonth;
+    } cases[] = {{Qt::Key_Up, at(18, 8, 45), {2026, 6, 11}}, {Qt::Key_Down, at(18, 9, 15), {2026, 6, 25}},
+                 {Qt::Key_Left, at(17, 9), {2026, 6, 17}},   {Qt::Key_Right, at(19, 9), {2026, 6, 19}},
+                 {Qt::Key_Home, at(18, 0), {2026, 6, 1}},    {Qt::Key_End, at(18, 23, 45), {2026, 6, 30}},
+                 {Qt::Key_PageUp, at(11, 9), {2026, 5, 18}}, {Qt::Key_PageDown, at(25, 9), {2026, 7, 18}}};
+    for (const auto& one : cases) {
+        week.setTime(at(18, 9));
+        press(week, one.key);
+        EXPECT_EQ(week.time(), one.inWeek) << one.key;
+        month.setDate(thursday);
+        press(month, one.key);
+        EXPECT_EQ(month.date(), one.inMonth) << one.key;
+    }
+}
+
+TEST(PlannerView, HasAMenuForEachItem) {
+    Week week;
+    week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60)});
+    QSignalSpy menus(&week, &PlannerView::menuRequested);
+    const auto ask = [&](QContextMenuEvent::Reason reason, QPoint where) {
+        QContextMenuEvent event(reason, where, week.viewport()->mapToGlobal(where));
+        QApplication::sendEvent(week.viewport(), &event);
+        return menus.isEmpty() ? QString() : menus.takeLast()[0].value<PlannerItem>().key;
+    };
+    EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "") << "nothing is chosen";
+    EXPECT_EQ(ask(QContextMenuEvent::Mouse, week.itemBox(1).center()), "b");
+    EXPECT_EQ(week.selectedItem()->key, "b");
+    EXPECT_EQ(ask(QContextMenuEvent::Mouse, week.timeBox(at(19, 8)).center()), "");
+    EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "b");
+}
+
 TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
     Month month;
     EXPECT_FALSE(month.jump(PlannerMonth::Jump::First));
