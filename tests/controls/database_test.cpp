@@ -955,9 +955,12 @@ TEST_F(Labels, are_managed_in_groups) {
         inDialog([](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
             form.fieldNamed(u"groupname")->SetEditText("Sales");
-            form.fieldNamed(u"NewPass")->SetEditText("open");
-            form.fieldNamed(u"AgainPass")->SetEditText("open");
-            press(group, "Save");
+            for (const QString again : {"opne", "open"}) {
+                form.fieldNamed(u"NewPass")->SetEditText("open");
+                form.fieldNamed(u"AgainPass")->SetEditText(again);
+                press(group, "Save");
+                EXPECT_EQ(form.fieldNamed(u"NewPass")->GetEditText(), again == "open" ? "open" : "") << "typed again";
+            }
         });
         press(manager, "Close");
     });
@@ -983,6 +986,17 @@ TEST_F(Labels, are_managed_in_groups) {
     stop("0");
     EXPECT_FALSE(LabelList().StaysForTesting);
     EXPECT_EQ(LabelList().GroupName(), "") << "the user's own again";
+    for (const char* group : {"Sales", "DEFAULT"}) {
+        inDialog([=](QWidget& manager) {
+            auto& form = dynamic_cast<FormFields&>(manager);
+            form.fieldNamed(u"rbDelete")->SetEditText("1");
+            form.fieldNamed(u"pdcbDeleteGroup")->SetEditText(group);
+            press(manager, "Close");
+        });
+        CustomizeLabels(nullptr);
+        EXPECT_EQ(db1.Query("SELECT * FROM QORScreenLabels WHERE FieldName = 'pdeName'").rowCount(), *group == 'S');
+    }
+    EXPECT_FALSE(LabelList().InstanceLabel("LabeledForm", "pdeName"));
 }
 
 } // namespace
