@@ -272,6 +272,8 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
     clickHeader(grid, 1);
     EXPECT_EQ(names(grid), QStringList({"Carl", "Berta", "Anna"}));
     EXPECT_EQ(grid.CellText("Name"), "Berta");
+    const QHeaderView& header = *grid.view().horizontalHeader();
+    EXPECT_TRUE(header.isSortIndicatorShown() && header.sortIndicatorSection() == 1 && header.sortIndicatorOrder() == Qt::DescendingOrder);
     clickHeader(grid, 0); // ticks can't be sorted
     EXPECT_EQ(db1.Query("SELECT Sorting FROM Asked").texts(), QStringList({"2", "2 DESC"}));
 
@@ -990,7 +992,9 @@ TEST_F(Labels, are_managed_in_groups) {
         inDialog([=](QWidget& manager) {
             auto& form = dynamic_cast<FormFields&>(manager);
             form.fieldNamed(u"rbDelete")->SetEditText("1");
-            form.fieldNamed(u"pdcbDeleteGroup")->SetEditText(group);
+            auto& groups = dynamic_cast<TQORCombo&>(*form.fieldNamed(u"pdcbDeleteGroup"));
+            EXPECT_EQ(groups.Items().join(' '), *group == 'S' ? "DEFAULT Sales" : "DEFAULT");
+            groups.SetEditText(group);
             press(manager, "Close");
         });
         CustomizeLabels(nullptr);
