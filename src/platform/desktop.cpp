@@ -167,13 +167,12 @@ static xcb_window_t windowWithKeyboard() {
 }
 
 bool othersAreActive() {
-    const xcb_window_t active = activeWindow();
-    if (!active) return windowWithKeyboard() == XCB_INPUT_FOCUS_NONE; // a program of Wayland's has it
-    const bool isThere = !property(active, "WM_STATE").isEmpty();     // or it has just closed
+    const xcb_window_t at = windowWithKeyboard(), active = activeWindow();
+    if (QWidget::find(at)) return false;                          // he has just come
+    if (!active) return at == XCB_INPUT_FOCUS_NONE;               // a program of Wayland's has it
+    const bool isThere = !property(active, "WM_STATE").isEmpty(); // or it has just closed
     return isThere && numberIn(property(active, "_NET_WM_PID")) != quint32(QCoreApplication::applicationPid());
 }
-
-bool hasKeyboard(const QWidget& window) { return windowWithKeyboard() == window.winId(); }
 
 // Some desktops lay a new window on top that doesn't get the keyboard. They all heed a taskbar that activates the one below.
 void keepOthersOnTop() {

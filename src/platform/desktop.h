@@ -26,7 +26,6 @@ quint32 atomOf(const char* name);    // the X server's number for it
 QString titleOfProgram(int process); // of its first window on this desktop, with that window's role
 bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 
-bool hasKeyboard(const QWidget& window);        // now: Qt hears of it some time later
 void keepOthersOnTop();                         // the one that they are active in, above a window of ours that has just opened
 void layAbove(QWidget* window, QWidget* below); // of two that are seen already
 void copyHtml(const QString& html);             // programs that take plain text get it as it stands

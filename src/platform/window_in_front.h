@@ -7,6 +7,3 @@ class QWidget;
 // (Qt::WA_ShowWithoutActivating) wait until somebody goes to them. Whoever has gone to another program meanwhile keeps the
 // keyboard there: what opens then lies behind it, and the desktop marks ours.
 QWidget* windowInFront();
-
-// To be called before a message is shown: who types on, before he can have read it, doesn't answer it.
-void letBeRead(QWidget& message);

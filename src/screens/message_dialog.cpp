@@ -3,6 +3,7 @@
 #include "controls/house_style.h"
 #include "controls/widgets/scroll_area.h"
 #include "core/handler.h"
+#include "platform/typing.h"
 #include "platform/window_in_front.h"
 
 #include <QApplication>

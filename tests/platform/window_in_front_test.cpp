@@ -1,3 +1,4 @@
+#include "platform/typing.h"
 #include "platform/window_in_front.h"
 
 #include <QAbstractEventDispatcher>
@@ -28,6 +29,16 @@ public:
     }
     void Type(QWidget& at, const QString& text) {
         for (const QChar letter : text) Press(at, letter.toUpper().unicode(), letter);
+    }
+    // Qt gives it to the field at once, before keys that were pressed earlier.
+    void Compose(QWidget& field, const QString& letter, int after) {
+        xcb_key_press_event_t last{};
+        last.response_type = XCB_KEY_PRESS;
+        last.time = xcb_timestamp_t(now_ + skipped_ + after);
+        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &last, nullptr);
+        QInputMethodEvent event;
+        event.setCommitString(letter);
+        QApplication::sendEvent(&field, &event);
     }
 
 private:
@@ -79,6 +90,23 @@ TEST(WindowInFront, gets_what_is_typed) {
     QApplication::setActiveWindow(nullptr); // the desktop hasn't said yet whose keys these are
     keys.Type(record, "tte");
     EXPECT_TRUE(record.field.hasFocus()) << "a file dialog wouldn't take the path that was typed";
+}
+
+TEST(WindowInFront, gets_a_composed_letter_between_those_that_wait) {
+    Typing keys;
+    Window window;
+    window.show();
+    keys.Press(window, Qt::Key_C, "c");
+    keys.Compose(window.field, "é", 50);
+    keys.Press(window, Qt::Key_A, "a", 20, true);
+    keys.Press(window, Qt::Key_F, "f", 20, true);
+    EXPECT_EQ(window.field.text(), "caf");
+    keys.Press(window, Qt::Key_S, "s", 20, true);
+    EXPECT_EQ(window.field.text(), "cafés");
+    window.field.setReadOnly(true);
+    keys.Compose(window.field, "é", 20);
+    keys.Press(window, Qt::Key_S, "s", 40, true);
+    EXPECT_EQ(window.field.text(), "cafés");
 }
 
 // The desktop tells of each window that it was asked to activate, some time later.

@@ -2,7 +2,7 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "platform/window_in_front.h"
+#include "platform/typing.h"
 #include "screens/forms/form.h"
 #include "screens/records/record_context.h"
 
