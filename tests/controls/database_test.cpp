@@ -286,6 +286,20 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
     EXPECT_EQ(grid.QORSortOrder(), "3,1 DESC,2,4,5");
 }
 
+// A server may give them in any order.
+TEST_F(Grid, leaves_rows_that_are_alike_at_their_places) {
+    db1.Execute("UPDATE People SET Name = 'Anna' WHERE ID < 3");
+    TQORGridSQL grid("GALLERY");
+    for (const char* order : {"", " DESC"}) {
+        db1.Execute(QString("ALTER PROCEDURE GALLERY @SortOrder varchar(100) AS SELECT Tick, Name, Note, ID, Rate, ID FROM People "
+                            "ORDER BY Name, People.ID") +
+                    order);
+        grid.RefreshSQL();
+        EXPECT_EQ(grid.CellText("Pay Rate", 1) + grid.CellText("Pay Rate", 2), "12.50009.0000");
+        EXPECT_EQ(grid.CellText("Name", 3), "Carl");
+    }
+}
+
 TEST_F(Grid, finds_a_name_with_capitals_in_its_middle) {
     db1.Execute("INSERT INTO People VALUES (100, 'McAllen', 20, '', '0') INSERT INTO People VALUES (101, 'McDonald', 20, '', '0')");
     TQORGridSQL grid("GALLERY");

@@ -226,7 +226,11 @@ void TQORGridSQL::readRows() {
         nameColumns(layout_.columns);
         hasMaster_ = false;
     }
-    model_->setRows(std::move(rows), layout_);
+    QList<int> sortedBy;
+    if (sortAllowed_ && !ownRows_)
+        for (const QString& entry : sortOrder_.split(u','))
+            if (const int column = QORStrToInt(entry) - 1; column >= 0 && column < rows.columnCount()) sortedBy.append(column);
+    model_->setRows(std::move(rows), layout_, sortedBy);
     if (showsAll) applyLayout();
     columns_->measure();
     updateGeometry();

@@ -2,9 +2,10 @@
 
 #include "controls/house_style.h"
 
+#include <algorithm>
 #include <numeric>
 
-void GridModel::setRows(ResultSet rows, const GridLayout& layout) {
+void GridModel::setRows(ResultSet rows, const GridLayout& layout, const QList<int>& sortedBy) {
     beginResetModel();
     rows_ = std::move(rows);
     order_.clear();
@@ -12,6 +13,7 @@ void GridModel::setRows(ResultSet rows, const GridLayout& layout) {
     added_ = 0;
     changed_.clear();
     takeColumns(layout);
+    if (!sortedBy.isEmpty()) settleOrder(sortedBy);
     endResetModel();
 }
 
@@ -67,6 +69,18 @@ void GridModel::ownOrder() {
     order_.resize(size_t(rows_.rowCount()));
     std::iota(order_.begin(), order_.end(), 0);
     ordered_ = true;
+}
+
+// A server sends rows that are alike in these columns now in one order, now in another: the last column, their key, decides.
+void GridModel::settleOrder(const QList<int>& sortedBy) {
+    ownOrder();
+    const int key = rows_.columnCount() - 1;
+    for (auto from = order_.begin(), to = from; from != order_.end(); from = to) {
+        to = std::find_if(from, order_.end(), [&](int row) {
+            return std::ranges::any_of(sortedBy, [&](int column) { return rows_.bytes(row, column) != rows_.bytes(*from, column); });
+        });
+        std::stable_sort(from, to, [&](int one, int other) { return rows_.bytes(one, key) < rows_.bytes(other, key); });
+    }
 }
 
 int GridModel::addRow() {

@@ -13,7 +13,7 @@ class GridModel : public QAbstractTableModel {
 public:
     using QAbstractTableModel::QAbstractTableModel;
 
-    void setRows(ResultSet rows, const GridLayout& layout);
+    void setRows(ResultSet rows, const GridLayout& layout, const QList<int>& sortedBy = {});
     void setLayout(const GridLayout& layout); // captions and domains, over the same rows
 
     const GridColumn& column(int column) const { return columns_[column]; }
@@ -43,6 +43,7 @@ private:
     void takeColumns(const GridLayout& layout);
     QString shown(const ResultSet& rows, int row, int column) const;
     void ownOrder();
+    void settleOrder(const QList<int>& sortedBy);
     static quint64 cell(int source, int column) { return quint64(quint32(source)) << 32 | quint32(column); }
 
     ResultSet rows_;
