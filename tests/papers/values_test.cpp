@@ -195,19 +195,27 @@ TEST(RecordValues, StandInTexts) {
 TEST(RecordValues, LeadTheWay) {
     DemoSession session;
     const Browser browser;
-    Configure(Key::MapURL, "https://map.test/?a=%s&b=%s&c=%s&d=%s&e=%s&to=%s&f=%s&g=%s&h=%s&i=%s");
+    Configure(Key::MapURL, "https://map.test/?%s|%s|%s|%s|%s|%s|%s|%s|%s|%s");
     db1.Execute("UPDATE EmployeeMaster SET ResidenceAddress1 = '12 Main St #4 & 5'");
     db1.Execute("UPDATE DivisionMaster SET Address1 = '50% Hill', Branch_ID = (SELECT MAX(Branch_ID) FROM CFG_BranchProfile)");
     db1.Execute("UPDATE CFG_BranchProfile SET Address1 = 'Branch ' + Branch_ID");
     db1.Execute("UPDATE ContactMaster SET Address1 = 'Gate+B'");
-    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment"), .context = "OA"});
-    ShowRouteMap({.owner = db1.ExecuteCommand("SELECT MAX(Contact_ID) FROM ContactMaster"), .context = "CT"});
-    ASSERT_EQ(browser.shown.size(), 2);
-    EXPECT_TRUE(browser.shown[0].contains("?a=12+Main+St+%234+%26+5&") && browser.shown[0].contains("&to=50%25+Hill&"))
-        << browser.shown[0].toStdString();
-    const QString branch = db1.ExecuteCommand("SELECT MAX(Branch_ID) FROM CFG_BranchProfile").trimmed();
-    EXPECT_TRUE(browser.shown[1].contains("?a=Branch+" + branch + '&') && browser.shown[1].contains("&to=Gate%2BB&"))
-        << browser.shown[1].toStdString();
+    const QString places = "%1Address1, %1City, %1StateCode, %1PostalCode, %1Country";
+    for (const auto& [context, key, from, to, records] :
+         {std::tuple{"OA", "Assignment_ID", "HOME.Residence", "WORK.",
+                     "OrderAssignment ABOUT JOIN EmployeeMaster HOME ON HOME.Employee_ID = ABOUT.Employee_ID "
+                     "JOIN DivisionMaster WORK ON WORK.Division_ID = ABOUT.Division_ID"},
+          {"CT", "Contact_ID", "BRANCH.", "ABOUT.",
+           "ContactMaster ABOUT JOIN DivisionMaster WORK ON WORK.Division_ID = ABOUT.Division_ID "
+           "JOIN CFG_BranchProfile BRANCH ON BRANCH.Branch_ID = WORK.Branch_ID"}}) {
+        const ResultSet way = db1.Query(QString("SELECT TOP 1 ABOUT.%1, ").arg(key) + places.arg(from) + ", " + places.arg(to) + " FROM " +
+                                        records + " ORDER BY 1 DESC");
+        ShowRouteMap({.owner = way.value(0, 0), .context = context});
+        QStringList told;
+        for (int part = 1; part < way.columnCount(); ++part) told.append(way.value(0, part));
+        ASSERT_FALSE(browser.shown.isEmpty());
+        EXPECT_EQ(QUrl::fromPercentEncoding(browser.shown.last().section('?', 1).replace('+', ' ').toUtf8()), told.join('|'));
+    }
 }
 
 #include "values_test.moc"

@@ -227,6 +227,9 @@ TEST_F(Checks, GoToTheOtherEntryOfAnEmployee) {
 TEST_F(Checks, AreEnteredByHand) {
     const auto add = [&](TBForm& check, const char* button, std::function<void(TBForm&)> fill) {
         const InNextDialog line([&](QDialog& dialog) {
+            Type(form(dialog), "pdmeCheckDate", "");
+            session.answers.expect("required");
+            Press(Qt::Key_F9);
             Type(form(dialog), "pdmeCheckDate", DayText(-1, 6));
             fill(form(dialog));
             shoot(dialog, button);
@@ -235,9 +238,13 @@ TEST_F(Checks, AreEnteredByHand) {
         ClickButton(check, button);
     };
     const auto deduct = [&](TBForm& check, const char* button, const char* code, const char* amount, bool employer) {
-        add(check, button, [=](TBForm& line) {
+        add(check, button, [=, this](TBForm& line) {
             line.fieldNamed(u"pdcbdeductions")->SetEditText(code);
             Type(line, "pdnumAmount", amount);
+            if (QString(code) == "OASDI") { // both pay it
+                session.answers.expect("Please select the responsible party");
+                Press(Qt::Key_F9);
+            }
             auto& payer = dynamic_cast<TQORRadioButton&>(*line.fieldNamed(employer ? u"EmployerBtn" : u"EmployeeBtn"));
             payer.SetChecked(true);
             EXPECT_EQ(line.fieldNamed(u"pdnumHealthCareCost")->isVisible(), QString(code) == "HEALTH");
@@ -266,7 +273,7 @@ TEST_F(Checks, AreEnteredByHand) {
         Press(Qt::Key_F2);
         add(check, "btnAddEarnings", [](TBForm& line) {
             line.fieldNamed(u"pdcbpaycode")->SetEditText("REG");
-            Type(line, "pdnumUnits", "40");
+            Type(line, "pdnumUnits", "40.004"); // hours have two decimals
             Type(line, "pdnumRate", "25");
             Type(line, "pdnumCheckAmount", "99");
             EXPECT_TRUE(line.findChild<QLabel*>("WarningLabel")->isVisible());

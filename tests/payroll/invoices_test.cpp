@@ -142,9 +142,11 @@ TEST_F(Invoicing, ArePrintedAndKept) {
         Click(form, "Print");
         EXPECT_EQ(printed(), 0) << "nothing came out";
         EXPECT_TRUE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", "DET"}));
-        form.fieldNamed(u"pdckPreview")->SetEditText("1");
+        for (const char16_t* choice : {u"pdckPreview", u"rbLandscape"}) form.fieldNamed(choice)->SetEditText("1");
         const InNextDialog preview([&](QDialog& pages) {
             shoot(pages, "invoice_pages");
+            const QSize paper = pages.findChild<PagePreview*>()->document()->paper();
+            EXPECT_GT(paper.width(), paper.height());
             session.answers.expect("No printer is set up on this workstation.");
             Click(dynamic_cast<TBForm&>(pages), "Print");
             MarkSent({invoices.last()}, 1);
@@ -216,12 +218,13 @@ TEST_F(Invoicing, RangesGoOutAgain) {
     db1.Execute("EXECUTE AR_INVOICE_PRINTNEEDED_UPDATE 'IVC0000001, IVC0000002', 1"); // a colleague's printer has finished the old ones
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(DISTINCT DYNInvcNmbr) FROM EINVLineCastDYN WHERE IsPrintNeeded = 2"), "3") << "no memo";
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM EINVLineCastDYN WHERE 'OLD' IN (BPTemplateCode, Invoice_Delivery_Method)"), "0");
+    db1.Execute("UPDATE EINVLineCastDYN SET BPTemplateCode = 'OLD' WHERE DYNInvcNmbr = 'IVC0000005'");
     on(
         "", "",
-        [&](TBForm& form, TQORGridSQL& groups) { // a single one
+        [&](TBForm& form, TQORGridSQL& groups) { // a single one, as it was
             for (const char* field : {"dfInvoiceBegin", "dfInvoiceEnd"}) form.fieldNamed(QString(field))->SetEditText("IVC5");
             Press(Qt::Key_F9);
-            EXPECT_EQ(groups.CellText("Invoices"), "1");
+            EXPECT_EQ(groups.CellText("Invoices") + groups.CellText("Template Key"), "1OLD");
         },
         "REPRINT");
 }

@@ -528,15 +528,6 @@ VALUES ('O0000001', '2027-03-01 08:00', 'A0000001'), ('O0000001', '2027-03-02 08
 EXECUTE ORDER_ASSIGNMENT_SCHEDULE_GET_FIRST_LAST 'A0000001'
 --> 2027-03-01 08:00:00.000, 2027-03-02 08:00:00.000
 
--- rates copied over older ones
-DELETE FROM JobBillRate
-INSERT INTO JobBillCode (Billing_Code) VALUES ('ZZ1')
-INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Bill_Rate_A) VALUES ('ZZ1', 'CHI', 20, 30), ('ZZ1', 'MKE', 10, 15)
-EXECUTE CopyJobBillRate 'CHI', 'MKE', 'ZZ1'
-SELECT Branch_ID, Pay_Rate_A, Bill_Rate_A FROM JobBillRate ORDER BY 1
---> CHI, 20.0000, 30.0000
---> MKE, 20.0000, 30.0000
-
 -- what is planned about her and Bo, on all career orders and on each
 UPDATE OrderMaster SET OrderType = 'C'
 INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')
@@ -989,3 +980,32 @@ INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey) VALUES ('IVC0000001', '
 INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, Amount) VALUES ('IVC0000001', 1, 900)
 SELECT First_Name, PayBillDescription, BillAmount, BillHours FROM V_EnhancedInvoiceDYN
 --> Ann, Placement, 900.0000, NULL
+
+-- an order as the agency's web pages show it
+UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey = 'Internet\Web\OrderPublisher\PublishTemporaryActive'
+UPDATE DivisionMaster SET StateCode = 'IL', City = 'Gary', PostalCode = '46401'
+INSERT INTO JobBillCode (Billing_Code, Billing_Description) VALUES ('ZZ1', 'Packing')
+INSERT INTO OrderCareer (Order_ID, AdditionalCompensation) VALUES ('O0000001', 4)
+UPDATE OrderMaster
+SET WebIsPublished = 1, Start_DateTime = '2027-03-01', Schedule = '8 to 4', End_Estimate_Date = '2079-03-02', End_Estimate_Comment = 'Or later',
+    Billing_Code = 'ZZ1', Client_Job_Title = 'Hand', Essential_Functions = 'Packs', WebSMTPEmailReply = 'jobs@example.com', RateRGPay = 1,
+    Lower_SalaryRange = 2, Upper_SalaryRange = 3, Schedule_Weekly_Hours = 5
+EXECUTE QOR_OM_WEBTEMP 'GEO'
+--> O0000001, Acme, Plant, IL, Gary, 46401, Gary, IL, Chicago Loop, 03/01/2027, 8 to 4, 03/02/2079, Or later, ZZ1, Packing, Hand, Hand, Packs,
+-->     jobs@example.com, Active, T, 1.0000, 2.0000, 3.0000, 4.0000, 5.00, Packer, 0
+
+-- which orders stay away from them: those that lack what their customers ask for on a bill
+INSERT INTO CustomerBillingProfile (BillingProfileKey, CustomerKey, ProfileDescription, PurchaseOrderRequired, InvoiceField01Required,
+    InvoiceField02Required, InvoiceField03Required)
+VALUES ('P0', 'C0000001', 'A', 1, 0, 0, 0), ('P1', 'C0000001', 'B', 0, 1, 0, 0), ('P2', 'C0000001', 'C', 0, 0, 1, 0),
+       ('P3', 'C0000001', 'D', 0, 0, 0, 1)
+INSERT INTO OrderMaster (Order_ID, Division_ID, BillingProfileKey, WebIsPublished, PurchaseOrder, InvoiceField01Data, InvoiceField02Data,
+    InvoiceField03Data)
+SELECT RTRIM(BillingProfileKey) + Has, 'D0000001', BillingProfileKey, 1, CASE Has WHEN 0 THEN 'A' END, CASE Has WHEN 1 THEN 'A' END,
+       CASE Has WHEN 2 THEN 'A' END, CASE Has WHEN 3 THEN 'A' END
+FROM CustomerBillingProfile, (VALUES ('0'), ('1'), ('2'), ('3')) FIELD (Has) WHERE BillingProfileKey LIKE 'P%'
+SELECT Order_ID FROM PublishableOrder WHERE IsIncomplete = 0 ORDER BY 1
+--> P00
+--> P11
+--> P22
+--> P33

@@ -699,3 +699,28 @@ TEST_F(Procedures, KeepWhatRecordsName) {
                            "Longitude BETWEEN -88 AND -87.5"),
               "1");
 }
+
+// Whoever renames a code renames it in all records, and nobody deletes one that a record has. Left out are codes that foreign keys hold,
+// and of one letter.
+TEST(Codes, StayWithWhateverHasThem) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client client(database.file(), "");
+    for (const auto& use : client.rows("SELECT CodeTable, C.name, TableName, ColumnName FROM CodeUse, syscolumns C "
+                                       "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1 AND ColumnName NOT LIKE '% %' "
+                                       "AND CodeTable NOT IN ('CFG_BranchProfile', 'CodePayBill', 'HistoryTemplate', 'JobBillCode') AND "
+                                       "CodeTable NOT LIKE '%CostMethod'")) {
+        const std::string codes = use[0], code = use[1], records = use[2], column = use[3], what = records + '.' + column;
+        client.rows("BEGIN TRANSACTION UPDATE TOP (1) " + records + " SET " + column + " = (SELECT MIN(" + code + ") FROM " + codes +
+                    ") "
+                    "UPDATE " +
+                    codes + " SET " + code + " = '99' WHERE " + code + " = (SELECT MIN(" + code + ") FROM " + codes + ")");
+        EXPECT_NE(client.value("SELECT COUNT(*) FROM " + records + " WHERE " + column + " = '99'"), "0") << what;
+        try {
+            client.rows("DELETE FROM " + codes + " WHERE " + code + " = '99'");
+            ADD_FAILURE() << what << " has lost its code";
+        } catch (const engine::Error& error) {
+            EXPECT_TRUE(error.message.text.starts_with("\"99\" is still used by ")) << error.message.text;
+        }
+        client.rows("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
+    }
+}

@@ -127,6 +127,18 @@ EXECUTE QORLogAutoUpdate 'PC-1', 'Done'
 --> new QORSysWorkstationFiles: OSFileName a.txt, BinaryImage AB
 --> new QORSysWorkstationFiles: OSFileName b.txt, BinaryImage B
 
+INSERT INTO JobBillCode (Billing_Code) VALUES ('ZZ1')
+INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A, Pay_Rate_B, Pay_Rate_C, Bill_Rate_A, Bill_Rate_B, Bill_Rate_C, WCPolicyKey,
+    WCCode, IsCareer, MarkupRG, MarkupOT, MarkupDT, MarginRG, MarginOT, MarginDT, MarginWARN)
+VALUES ('ZZ1', 'CHI', 1, 2, 3, 4, 5, 6, 'IL', '8810', 1, 7, 8, 9, 10, 11, 12, 13)
+INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A) VALUES ('ZZ1', 'SCH', 99)
+
+-- a job's rates, which another branch takes over
+EXECUTE CopyJobBillRate 'CHI', 'SCH', 'ZZ1'
+--> JobBillRate ZZ1: Pay_Rate_A 1.0 (was 99.0), Pay_Rate_B 2.0, Pay_Rate_C 3.0, Bill_Rate_A 4.0, Bill_Rate_B 5.0, Bill_Rate_C 6.0,
+-->     WCPolicyKey IL, WCCode 8810, IsCareer 1, MarkupRG 7.0, MarkupOT 8.0, MarkupDT 9.0, MarginRG 10.0, MarginOT 11.0, MarginDT 12.0,
+-->     MarginWARN 13.0
+
 INSERT INTO SecurityGroup (GroupName, Description) VALUES ('Few', '')
 INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel) VALUES ('Few', 'EM01', 1), ('Few', 'CM01', 2)
 
