@@ -5,6 +5,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
 #include "screens/openers.h"
+#include "support/changes.h"
 #include "support/files.h"
 #include "support/person.h"
 #include "support/row_menu.h"
@@ -66,7 +67,13 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
                                              "control\nWelder, Iron Works, 2015 - 02/2019\n\n"
                                              "Education\nCentral High School, 2012\n\nSkills\nForklift, Origami\n");
     TBForm& form = beginWith(document);
-    form.fieldNamed(u"rbDestroyAfterImport")->SetEditText("1");
+    for (const auto& [field, value] : {std::pair{u"rbDestroyAfterImport", "1"},
+                                       {u"SourceComment", "By a friend"},
+                                       {u"Temporary", "1"},
+                                       {u"Career", "0"},
+                                       {u"Contract", "1"},
+                                       {u"TemporaryToHire", "0"}})
+        form.fieldNamed(field)->SetEditText(value);
     shoot(form, "resume_import_1");
     ClickButton(form, "FirstPageNext");
     EXPECT_TRUE(form.windowTitle().endsWith("[Step 2 of 4]")) << form.windowTitle().toStdString();
@@ -84,22 +91,74 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     shoot(form, "resume_import_skills");
     form.openPage("Education and Employment");
     shoot(form, "resume_import_history");
+    const Changes changes(session.database);
     ClickButton(form, "ParseSave");
     shoot(form, "resume_import_4");
 
-    const QString employee = db1.ExecuteCommand("SELECT Employee_ID FROM EmployeeMaster WHERE Last_Name = 'O''Hara'");
-    EXPECT_EQ(all("SELECT First_Name, Address1, Address2, City, StateCode, PostalCode, Phone, MobilePhone, InternetSMTPEmail, "
-                  "Service_Area, Source, ResidenceCity FROM EmployeeMaster WHERE Employee_ID = '" +
-                  employee + "'"),
-              "Ann|12 Main Street|Apt 4|Springfield|IL|62701|2175550142||ann@example.com|XW|XR|Springfield");
-    EXPECT_EQ(all("SELECT Company_Name, Job_Title, Start_Date, End_Date, Job_Description FROM EmployeePastEmployer"),
-              "Acme Logistics|Forklift Operator|032019||Inventory control");
-    EXPECT_EQ(all("SELECT Institution_Name, End_Date FROM EmployeeEducation"), "Central High School|012012");
-    EXPECT_TRUE(all("SELECT Skill_ID FROM EmployeeSkill ORDER BY 1").startsWith("D0"));
-    EXPECT_TRUE(plainText(ReadResume(employee)).contains("Acme Logistics"));
-    EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1");
+    EXPECT_EQ(changes.text({{"AttachBinary Ann[\\s\\S]*Origami\\n", "the document"}, {"Resume_Text[\\s\\S]*Origami.*\\n}", "his text"}}),
+              unwrapped(R"(
+        new EMPLOYEESKILL_DAXTRA: DaxtraKey 1, Employee_ID 00000001, Daxtra_Skill_Code forklift; inventory control; welder
+        new EmployeeEducation: Education_ID 00000001, Employee_ID 00000001, Institution_Name Central High School, End_Date
+            012012
+        new EmployeeMaster: Employee_ID 00000001, EmployeeNumber 1001, First_Name Ann, Last_Name O'Hara, Status 1, Branch_ID
+            CHI, UserOwner demo, Classification A, Service_Area XW, ResidenceAddress1 12 Main Street, ResidenceAddress2 Apt 4,
+            ResidencePostalCode 62701, ResidenceGeoLocationKey 62701, ResidenceCity Springfield, ResidenceStateCode IL,
+            ResidenceCounty 17167, ResidenceCountry US, Address1 12 Main Street, Address2 Apt 4, PostalCode 62701, GeoLocationKey
+            62701, City Springfield, StateCode IL, County 17167, Country US, Phone 2175550142, InternetSMTPEmail ann@example.com,
+            PlacementTemporary 1, PlacementContract 1, Source XR, SourceDate today, SourceComment By a friend, WebRegistrationCode
+            00000001, CreateDatetime now, CreateUser demo, ModifyDatetime now
+        new EmployeePastEmployer: Past_Employer_ID 00000001, Employee_ID 00000001, Company_Name Acme Logistics, Job_Title
+            Forklift Operator, Job_Description Inventory control, Start_Date 032019
+        new EmployeeServiceArea: Employee_ID 00000001, Service_Area XW
+        new EmployeeSkill: Employee_ID 00000001, Skill_ID D01, Status 1
+        new EmployeeSkill: Employee_ID 00000001, Skill_ID D05, Status 1
+        new EmployeeSkill: Employee_ID 00000001, Skill_ID F01, Status 1
+        new History: History_ID 00000001, Event ?, Event_Method P, Comment Resume automatically saved when a new one was
+            loaded from disk, Actual_DateTime now, Actual_User DEMO, AutoPlanningStatus NO, Employee_ID 00000001, Employee_Name
+            O'Hara, Ann, AttachType ann.txt, the document, IsAttachResume 1, CreateDatetime now, ModifyDatetime now
+        new Resume: Employee_ID 00000001, ModifyDatetime now, his text, Mod_Date_Time now, Mod_User demo)"));
+    EXPECT_TRUE(plainText(ReadResume("00000001")).contains("Acme Logistics"));
     EXPECT_FALSE(QFile::exists(document)) << "as the user wanted";
     form.close();
+}
+
+TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
+    const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\n"), done = session.folder() + "/done";
+    EXPECT_TRUE(QDir().mkdir(done));
+    writeFile(done + "/ann.txt", "another Ann");
+    TBForm* form = &beginWith(document);
+    for (const auto& [field, value] : {std::pair{u"SourceComment", "By a friend"},
+                                       {u"Temporary", "1"},
+                                       {u"TemporaryToHire", "0"},
+                                       {u"Career", "1"},
+                                       {u"Contract", "0"},
+                                       {u"SaveInHistory", "0"},
+                                       {u"rbMoveAfterImport", "1"}})
+        form->fieldNamed(field)->SetEditText(value);
+    form->fieldNamed(u"UserOwner")->Load("");
+    session.answers.expect("Folder, successfully imported resumes");
+    ClickButton(*form, "FirstPageNext");
+    form->fieldNamed(u"SaveFolder")->SetEditText(QFileInfo(document).path());
+    session.answers.expect("cannot be the same");
+    ClickButton(*form, "FirstPageNext");
+    form->fieldNamed(u"SaveFolder")->SetEditText(done);
+    const auto chosen = [&] {
+        QStringList values;
+        for (const char16_t* field :
+             {u"ServiceArea", u"BranchID", u"Classification", u"UserOwner", u"Source", u"SourceComment", u"Temporary", u"TemporaryToHire",
+              u"Career", u"Contract", u"SaveInHistory", u"rbLeaveInPlace", u"rbDestroyAfterImport", u"rbMoveAfterImport", u"SaveFolder"})
+            values.append(form->fieldNamed(field)->GetEditText());
+        return values;
+    };
+    const QStringList before = chosen();
+    for (const char* button : {"FirstPageNext", "RtfPreviewNext", "ParseSave"}) ClickButton(*form, button);
+    EXPECT_EQ(QDir(done).entryList(QDir::Files).size(), 2) << "nobody's file takes another's place";
+    EXPECT_FALSE(QFile::exists(document));
+    form->close();
+    OpenScreen({.screen = "EM35"});
+    form = dynamic_cast<TBForm*>(g_wq.CurrentForm());
+    EXPECT_EQ(chosen(), before);
+    form->close();
 }
 
 TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {

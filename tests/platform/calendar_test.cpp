@@ -5,6 +5,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 
 using testing::HasSubstr;
@@ -61,6 +62,57 @@ TEST(Calendar, KeepsAppointmentsByCategoryAndLocation) {
     EXPECT_EQ(calendar->withCategory("Calvane Appointment").size(), 1u);
     calendar->remove(made.id);
     EXPECT_FALSE(calendar->withLocation(made.location));
+}
+
+TEST(Calendar, WritesWhatOtherProgramsRead) {
+    const QTemporaryDir folder;
+    Appointment made = meeting();
+    made.start.setTimeSpec(Qt::UTC);
+    made.end.setTimeSpec(Qt::UTC);
+    openCalendar(folder.filePath("calendar.ics"))->save(made);
+    QString written = QString::fromUtf8(content(folder.filePath("calendar.ics"))).remove('\r').remove("\n ");
+    written.remove(QRegularExpression("(UID|DTSTAMP):.*\n"));
+    EXPECT_EQ(written.toStdString(), R"(BEGIN:VCALENDAR
+VERSION:2.0
+PRODID:-//Calvane//Planner//EN
+BEGIN:VEVENT
+SUMMARY:Meet Zoë\; 2\, 3
+DESCRIPTION:First\nsecond
+LOCATION:Agenda item [00000012]
+DTSTART:20260618T090000Z
+DTEND:20260618T103000Z
+CATEGORIES:Calvane Appointment
+X-MICROSOFT-CDO-BUSYSTATUS:OOF
+BEGIN:VALARM
+ACTION:DISPLAY
+DESCRIPTION:Meet Zoë\; 2\, 3
+TRIGGER:-P1D
+END:VALARM
+END:VEVENT
+END:VCALENDAR
+)");
+}
+
+TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
+    for (const auto& [lines, told] :
+         {std::pair{"DTSTART;VALUE=DATE:20260618\r\nDTEND;VALUE=DATE:20260620", "06/18 00:00 06/20 00:00 none"},
+          {"DTSTART:20260618T120000", "06/18 12:00 06/18 12:00 none"},
+          {"DTSTART:20260618T120000\r\nDURATION:P1DT30M\r\nBEGIN:VALARM\r\nTRIGGER:PT0S\r\nEND:VALARM", "06/18 12:00 06/19 12:30 0"},
+          {"DTSTART:20260618T120000Z\r\nDTEND:20260618T130000Z\r\nBEGIN:VALARM\r\nTRIGGER;VALUE=DATE-TIME:20260618T104500Z\r\nEND:VALARM",
+           "06/18 12:00 06/18 13:00 75"}}) {
+        const QTemporaryDir folder;
+        const QString file = folder.filePath("calendar.ics");
+        writeFile(file, QByteArray("BEGIN:VCALENDAR\r\nBEGIN:VEVENT\r\nUID:1\r\nCATEGORIES:Here\r\nCONTACT:Dana\r\n") + lines +
+                            "\r\nEND:VEVENT\r\nEND:VCALENDAR\r\n");
+        const auto found = openCalendar(file)->withCategory("here");
+        ASSERT_EQ(found.size(), 1u) << lines;
+        const auto time = [isUtc = QByteArray(lines).contains("Z\r")](const QDateTime& at) {
+            return (isUtc ? at.toUTC() : at).toString("MM/dd HH:mm ");
+        };
+        const auto reminder = found[0].reminderMinutes;
+        EXPECT_EQ((time(found[0].start) + time(found[0].end) + (reminder ? QString::number(*reminder) : "none")).toStdString(), told);
+        EXPECT_EQ(found[0].people, QStringList("Dana"));
+    }
 }
 
 TEST(Calendar, KeepsWhatOtherProgramsWrote) {
