@@ -2,12 +2,14 @@
 #include "letters/resumes/parser/parser.h"
 #include "support/session.h"
 
+static ReadResumeText read(const QString& text, const ResumeWords& words) { return ParseResume(text.toUtf8(), words); }
+
 TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
     const ResumeWords words;
     for (const char* text : {"", "\n\n", "???", "12345", "Dear Sir or Madam,\nplease find my papers attached.\nThank you"}) {
-        const ReadResumeText read = ParseResume(text, words);
-        EXPECT_EQ(read.person.lastName + read.person.street + read.person.telephone + read.person.email, "") << text;
-        EXPECT_TRUE(read.jobs.isEmpty() && read.schools.isEmpty() && read.skills.isEmpty()) << text;
+        const ReadResumeText found = read(text, words);
+        EXPECT_EQ(found.person.lastName + found.person.street + found.person.telephone + found.person.email, "") << text;
+        EXPECT_TRUE(found.jobs.isEmpty() && found.schools.isEmpty() && found.skills.isEmpty()) << text;
     }
 }
 
@@ -16,17 +18,17 @@ TEST(ResumeParser, TakesNoSentenceForATown) {
     words.firstNames = {"ann"};
     for (const char* text : {"Reliable driver focused on", "I have always worked in", "Ready to move to Oregon",
                              "I am willing to travel in Illinois, Indiana", "ready to start in"})
-        EXPECT_EQ(ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(text), words).person.town, "") << text;
-    EXPECT_EQ(ParseResume("ann marlowe\nspringfield, il\n", words).person.town, "Springfield");
+        EXPECT_EQ(read(QString("Ann Marlowe\n%1\nann@example.com\n").arg(text), words).person.town, "") << text;
+    EXPECT_EQ(read("ann marlowe\nspringfield, il\n", words).person.town, "Springfield");
 }
 
 TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {
     const QString text = "Ann Marlowe\nOne Market Plaza\nSpringfield, IL 62701\n";
     ResumeWords words;
     words.firstNames = {"ann"};
-    EXPECT_EQ(ParseResume(text, words).person.street, "");
+    EXPECT_EQ(read(text, words).person.street, "");
     words.streets = {"plaza"};
-    EXPECT_EQ(ParseResume(text, words).person.street, "One Market Plaza");
+    EXPECT_EQ(read(text, words).person.street, "One Market Plaza");
 }
 
 TEST(ResumeParser, PartsATownFromItsStreet) {
@@ -38,7 +40,7 @@ TEST(ResumeParser, PartsATownFromItsStreet) {
                                           {"100 Park Place Drive Apt 12 Park Ridge IL 60068", "100 Park Place Drive|Apt 12|Park Ridge"},
                                           {"5 Oak Ln Park Ridge, IL 60068", "5 Oak Ln||Park Ridge"},
                                           {"Street: 2300 Archer Rd\nCity: Chicago   State: IL   Zip: 60616", "2300 Archer Rd||Chicago"}}) {
-        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n").arg(address), words).person;
+        const ReadPerson person = read(QString("Ann Marlowe\n%1\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town}).join('|'), wanted);
     }
 }
@@ -46,12 +48,12 @@ TEST(ResumeParser, PartsATownFromItsStreet) {
 TEST(ResumeParser, ReadsWhatAPrinterHasSpread) {
     ResumeWords words;
     words.firstNames = {"ann"};
-    const ReadResumeText read = ParseResume("A N N\tM A R L O W E\nExperience\nCompany\tPosition\tFrom\tTo\nAcme "
-                                            "Logistics\tForklift Operator\t03/2019 10/2024\n",
-                                            words);
-    EXPECT_EQ(read.person.firstName + ' ' + read.person.lastName, "Ann Marlowe");
-    ASSERT_EQ(read.jobs.size(), 1);
-    EXPECT_EQ(read.jobs[0].employer + read.jobs[0].title + read.jobs[0].start + read.jobs[0].end,
+    const ReadResumeText found = read("A N N\tM A R L O W E\nExperience\nCompany\tPosition\tFrom\tTo\nAcme "
+                                      "Logistics\tForklift Operator\t03/2019 10/2024\n",
+                                      words);
+    EXPECT_EQ(found.person.firstName + ' ' + found.person.lastName, "Ann Marlowe");
+    ASSERT_EQ(found.jobs.size(), 1);
+    EXPECT_EQ(found.jobs[0].employer + found.jobs[0].title + found.jobs[0].start + found.jobs[0].end,
               "Acme LogisticsForklift Operator2019-032024-10");
 }
 
@@ -68,7 +70,7 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
           {"1422 1/2 Elm Street Lot 19\nJoliet, IL 60435", "1422 1/2 Elm Street|Lot 19|Joliet|IL|60435"},
           {"Address: 12 Elm Street #4\nCity/State/Zip: Joliet, IL 60435", "12 Elm Street|#4|Joliet|IL|60435"},
           {"I live at 12 1/2 Elm Street, Joliet, IL 60435", "12 1/2 Elm Street||Joliet|IL|60435"}}) {
-        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
+        const ReadPerson person = read(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
     }
 }
@@ -81,7 +83,7 @@ TEST(ResumeParser, ReadsAddressesAbroadButNoCodeOfTheirs) {
                                           {"Flat 3, 14 Larkhall Rise, London SW4 6LD", "Flat 3, 14 Larkhall Rise|London"},
                                           {"22 Larkfield Road, Leeds LS6 2QT, United Kingdom", "22 Larkfield Road|Leeds"},
                                           {"elgin il", "|Elgin"}}) {
-        const ReadPerson person = ParseResume(QString("Ann Marlowe\n%1\nann@example.com\n").arg(QString::fromUtf8(address)), words).person;
+        const ReadPerson person = read(QString("Ann Marlowe\n%1\nann@example.com\n").arg(QString::fromUtf8(address)), words).person;
         EXPECT_EQ(person.street + '|' + person.town, QString::fromUtf8(wanted));
         EXPECT_EQ(person.postalCode, "");
     }
@@ -135,10 +137,10 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"tuyet pham", "Tuyet|Pham"},
                                       {"Tuyet Pham (708) 555-0143", "Tuyet|Pham"},
                                       {"Confidential Resume\nTuyet Pham", "Tuyet|Pham"}}) {
-        const ReadPerson person = ParseResume(QString("%1\n12 Main St, Joliet, IL 60435\n(815) 555-0142\nsunny77@example.com\n\n"
-                                                      "Experience\nAssembler, Acme Logistics, 2015 - 2019\n")
-                                                  .arg(QString::fromUtf8(top)),
-                                              words)
+        const ReadPerson person = read(QString("%1\n12 Main St, Joliet, IL 60435\n(815) 555-0142\nsunny77@example.com\n\n"
+                                               "Experience\nAssembler, Acme Logistics, 2015 - 2019\n")
+                                           .arg(QString::fromUtf8(top)),
+                                       words)
                                       .person;
         const QString found = person.firstName + '|' + person.lastName;
         EXPECT_EQ(found, wanted) << top;
@@ -148,13 +150,13 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
 TEST(ResumeParser, JoinsAMailAddressInTwoLines) {
     for (const char* text :
          {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})
-        EXPECT_EQ(ParseResume(QString(text) + "\n(815) 555-0142", ResumeWords()).person.email, "ann@example.com") << text;
-    EXPECT_EQ(ParseResume("ann@example.com\nexample.org", ResumeWords()).person.email, "ann@example.com");
+        EXPECT_EQ(read(QString(text) + "\n(815) 555-0142", ResumeWords()).person.email, "ann@example.com") << text;
+    EXPECT_EQ(read("ann@example.com\nexample.org", ResumeWords()).person.email, "ann@example.com");
 }
 
 TEST(ResumeParser, AsksTheMailWhichNameIsTheLast) {
     const Session session;
-    const ReadPerson person = ParseResume("Nguyen Thi Mai\nmai.nguyen2@example.com\n(630) 555-0144\n", OfficeResumeWords()).person;
+    const ReadPerson person = read("Nguyen Thi Mai\nmai.nguyen2@example.com\n(630) 555-0144\n", OfficeResumeWords()).person;
     EXPECT_EQ(person.firstName + '|' + person.lastName, "Thi Mai|Nguyen");
 }
 
@@ -224,10 +226,9 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
          }) {
         QStringList found;
         for (const ReadJob& job :
-             ParseResume(
-                 QString("Ann Marlowe\n12 Main St, Joliet, IL 60435\n(815) 555-0142\n\nExperience\n%1\n\nEducation\nJoliet High School\n")
-                     .arg(QString::fromUtf8(text)),
-                 words)
+             read(QString("Ann Marlowe\n12 Main St, Joliet, IL 60435\n(815) 555-0142\n\nExperience\n%1\n\nEducation\nJoliet High School\n")
+                      .arg(QString::fromUtf8(text)),
+                  words)
                  .jobs)
             found.append(job.employer + '|' + job.title + '|' + job.start + '|' + job.end);
         EXPECT_EQ(found.join(';'), wanted) << text;

@@ -102,7 +102,7 @@ void expectRead(const char* file, const Read& read) {
 TEST(Resumes, AreReadFromPlainText) {
     const Session session;
     const ResumeWords words = OfficeResumeWords();
-    expectRead("letters/files/resumes.txt", [&](qsizetype, const QString& text) { return ParseResume(text, words); });
+    expectRead("letters/files/resumes.txt", [&](qsizetype, const QString& text) { return ParseResume(text.toUtf8(), words); });
 }
 
 TEST(Resumes, AreReadFromDocumentsOfEveryKind) {
@@ -111,5 +111,5 @@ TEST(Resumes, AreReadFromDocumentsOfEveryKind) {
     const QTemporaryDir folder;
     const char* const file = "letters/files/resume_documents.txt";
     const std::vector<Conversion> documents = readRichTextFiles(filesOf(samplesIn(file), folder));
-    expectRead(file, [&](qsizetype i, const QString&) { return ParseResumeDocument(documents[i].content, words); });
+    expectRead(file, [&](qsizetype i, const QString&) { return ParseResume(documents[i].content, words); });
 }

@@ -247,7 +247,7 @@ private:
     void preview() {
         QElapsedTimer time;
         time.start();
-        const ReadResumeText found = ParseResumeDocument(FResumeAsRtf, OfficeResumeWords());
+        const ReadResumeText found = ParseResume(FResumeAsRtf, OfficeResumeWords());
         FiCycleTime = time.elapsed() / 1000;
 
         const ReadPerson& person = found.person;

@@ -101,10 +101,3 @@ QList<DocumentLine> DocumentLines(const QByteArray& richText) {
     appendRichText(document, richText, false); // to a text of its own: then the pages' head belongs to it
     return Reader::LinesOf(document.rootFrame()->begin());
 }
-
-QList<DocumentLine> DocumentLines(const QString& text) {
-    QList<DocumentLine> lines;
-    for (const QString& line : QString(text).replace(QChar::LineSeparator, '\n').replace(QChar::ParagraphSeparator, '\n').split('\n'))
-        lines.append({line, false, false, 0, {}, {}});
-    return lines;
-}

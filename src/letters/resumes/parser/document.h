@@ -4,7 +4,7 @@
 #include <QList>
 #include <QString>
 
-// A line of a document and what its looks say. Those of a bare text have none.
+// A line of a document and what its looks say.
 struct DocumentLine {
     static constexpr QChar Seam{0x1F}; // in the text, where its looks change between two words
 
@@ -19,4 +19,3 @@ struct DocumentLine {
 // In the order of reading: the row of a table is one line with gaps, but cells that hold several follow one another.
 // What stands at the head of each page comes first.
 QList<DocumentLine> DocumentLines(const QByteArray& richText);
-QList<DocumentLine> DocumentLines(const QString& text);

@@ -14,7 +14,7 @@ struct ResumeLine {
     int part = 0; // counts the headings
     bool isBullet = false;
     bool afterBlank = false;
-    double size = 0; // of its letters; 0 in a bare text
+    double size = 0; // of its letters
 };
 
 QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeWords& words);

@@ -11,8 +11,8 @@ static QList<DocumentLine> firstPages(QList<DocumentLine> document) {
     return document;
 }
 
-static ReadResumeText readLines(const QList<DocumentLine>& document, const ResumeWords& words) {
-    const QList<ResumeLine> lines = ResumeLines(firstPages(document), words);
+ReadResumeText ParseResume(const QByteArray& richText, const ResumeWords& words) {
+    const QList<ResumeLine> lines = ResumeLines(firstPages(DocumentLines(richText)), words);
     ReadResumeText read;
     read.person = FindPerson(lines, words);
     read.jobs = FindJobs(lines, words, read.person.town);
@@ -22,8 +22,3 @@ static ReadResumeText readLines(const QList<DocumentLine>& document, const Resum
     read.skills = FindSkills(lines, words, names);
     return read;
 }
-
-ReadResumeText ParseResumeDocument(const QByteArray& richText, const ResumeWords& words) {
-    return readLines(DocumentLines(richText), words);
-}
-ReadResumeText ParseResume(const QString& text, const ResumeWords& words) { return readLines(DocumentLines(text), words); }

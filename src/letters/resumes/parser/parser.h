@@ -29,5 +29,4 @@ struct ReadResumeText {
     QStringList skills; // keywords of the office, then other short items that he lists himself
 };
 
-ReadResumeText ParseResumeDocument(const QByteArray& richText, const ResumeWords& words); // its looks tell much
-ReadResumeText ParseResume(const QString& text, const ResumeWords& words);
+ReadResumeText ParseResume(const QByteArray& richText, const ResumeWords& words); // its looks tell much
