@@ -693,7 +693,8 @@ TEST_F(Procedures, KeepWhatRecordsName) {
     client.rows("UPDATE CodeOrderPipelineStage SET Code = 'NEW' WHERE Code = 'PRO'");
     EXPECT_EQ(client.value("SELECT Pipeline_Stage FROM DivisionMaster"), "NEW");
     client.rows("UPDATE CodeGeoLocation SET City = 'Chicago West' WHERE GeoLocationKey = 60622");
-    EXPECT_EQ(client.value("SELECT City FROM CustomerBillingProfile"), "Chicago West");
+    client.rows("UPDATE CodeGeoCountry SET Code = 'U' WHERE Code = 'US'"); // of 40,000 places
+    EXPECT_EQ(client.value("SELECT City + ', ' + Country FROM CustomerBillingProfile"), "Chicago West, U");
     client.rows("EXEC QOREM_SAVE_POSTALCODE NULL, '60600', 'Chicago', 'IL', '17031', 'US'");
     EXPECT_EQ(client.value("SELECT COUNT(*) FROM CodeGeoLocation WHERE PostalCode = '60600' AND Latitude BETWEEN 41.6 AND 42.1 AND "
                            "Longitude BETWEEN -88 AND -87.5"),

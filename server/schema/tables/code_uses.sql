@@ -183,7 +183,7 @@ BEGIN
 END
 GO
 
--- Whatever uses a code uses another one from now on; with the same one it takes over what has changed in that row.
+-- Whatever uses a code uses another one from now on.
 CREATE PROCEDURE ReplaceCode @CodeTable varchar(128), @Old varchar(254), @New varchar(254) AS
 BEGIN
     SET NOCOUNT ON

@@ -108,16 +108,16 @@ BEGIN
                          FROM inserted ADDED, CodeGeoLocation PLACE
                          WHERE ADDED.Latitude IS NULL AND ADDED.PostalCode <> '' AND PLACE.StateCode = ADDED.StateCode AND PLACE.Latitude IS NOT NULL) NEIGHBOUR
                  ON NEIGHBOUR.GeoLocationKey = OWN.GeoLocationKey AND Distance = 1
-    DECLARE @Key varchar(10) = ''
-    WHILE @Key IS NOT NULL
-    BEGIN
-        SELECT @Key = MIN(CONVERT(varchar(10), NEW.GeoLocationKey))
-        FROM inserted NEW, deleted OLD
-        WHERE OLD.GeoLocationKey = NEW.GeoLocationKey AND CONVERT(varchar(10), NEW.GeoLocationKey) > @Key
-          AND (ISNULL(OLD.City, '') <> ISNULL(NEW.City, '') OR ISNULL(OLD.StateCode, '') <> ISNULL(NEW.StateCode, '')
-               OR ISNULL(OLD.County, '') <> ISNULL(NEW.County, '') OR ISNULL(OLD.Country, '') <> ISNULL(NEW.Country, ''))
-        IF @Key IS NOT NULL EXECUTE ReplaceCode 'CodeGeoLocation', @Key, @Key
-    END
+    SELECT NEW.GeoLocationKey INTO #Renamed
+    FROM inserted NEW INNER JOIN deleted OLD ON OLD.GeoLocationKey = NEW.GeoLocationKey
+    WHERE ISNULL(OLD.City, '') <> ISNULL(NEW.City, '') OR ISNULL(OLD.StateCode, '') <> ISNULL(NEW.StateCode, '')
+       OR ISNULL(OLD.County, '') <> ISNULL(NEW.County, '') OR ISNULL(OLD.Country, '') <> ISNULL(NEW.Country, '')
+    IF NOT EXISTS (SELECT * FROM #Renamed) RETURN
+    DECLARE @Statement varchar(max) = ''
+    SELECT @Statement = @Statement + 'UPDATE ' + TableName + ' SET ' + ColumnName + ' = ' + ColumnName
+                      + ' WHERE ' + ColumnName + ' IN (SELECT GeoLocationKey FROM #Renamed) '
+    FROM CodeUse WHERE CodeTable = 'CodeGeoLocation'
+    EXECUTE (@Statement)
 END
 GO
 
