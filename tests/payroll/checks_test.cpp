@@ -292,6 +292,8 @@ TEST_F(Checks, AreEnteredByHand) {
                 Press(Qt::Key_F2);
             }
             EXPECT_TRUE(shown(line, "pdeWCCode").startsWith("WI - "));
+            for (const auto& [label, words] : {std::pair{"BillCodeDecription", "General clerk"}, {"lblWCCode", "Electrical apparatus"}})
+                EXPECT_TRUE(line.findChild<QLabel*>(label)->text().contains(words)) << label;
             Front(line);
             for (const char* state : {"pdcbStateUC", "pdcbStateWith"}) line.fieldNamed(QString(state))->SetEditText("IL");
         });

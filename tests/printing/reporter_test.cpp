@@ -1,8 +1,12 @@
+#include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_range.h"
 #include "core/dates.h"
+#include "platform/office/office.h"
 #include "platform/pages/page_document.h"
+#include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "platform/rich_text/rich_text.h"
 #include "printing/reports/extract_table.h"
 #include "printing/reports/favorites.h"
 #include "printing/reports/parameters.h"
@@ -40,11 +44,15 @@ ReportTree& treeOf(TBForm& window, const char* name) {
     return tree;
 }
 
-int pagesOfPreview(const char* title) {
+int pagesOfPreview(const char* title, QString* text = nullptr) {
     TBForm& preview = *g_wq.CurrentForm();
     EXPECT_EQ(preview.windowTitle(), title);
     const auto* pages = preview.findChild<PagePreview*>();
     const int count = pages ? pages->document()->pageCount() : -1;
+    if (const QTemporaryDir folder; text && pages) {
+        EXPECT_TRUE(writePdf(*pages->document(), folder.filePath("a.pdf"), title));
+        *text = plainText(readRichTextFile(folder.filePath("a.pdf")).content).simplified();
+    }
     shoot(preview, title);
     preview.close();
     return count;
@@ -70,10 +78,16 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     EXPECT_GT(all, 1);
 
     window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(1);
+    QString whole, customers;
     QTest::keyClick(&tree, Qt::Key_F9);
-    const int ofBranch = pagesOfPreview("Assignments in Detail");
+    const int ofBranch = pagesOfPreview("Assignments in Detail", &whole);
     EXPECT_GT(ofBranch, 0);
     EXPECT_LT(ofBranch, all);
+    EXPECT_TRUE(whole.contains("Branch: " + window.findChild<TQORCombo*>("pdBranch_ID")->GetEditText())) << whole.left(200).toStdString();
+    window.findChild<TQORCheckbox*>("cbSuppressDetails")->SetEditText("1");
+    QTest::keyClick(&tree, Qt::Key_F9);
+    pagesOfPreview("Assignments in Detail", &customers);
+    EXPECT_TRUE(whole.contains("Employee Position") && !customers.contains("Employee Position")) << customers.left(200).toStdString();
 
     // All branches are those that he may see.
     db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'demo' "

@@ -1009,3 +1009,27 @@ SELECT Order_ID FROM PublishableOrder WHERE IsIncomplete = 0 ORDER BY 1
 --> P11
 --> P22
 --> P33
+
+-- who goes to the portal: no order whose day there is over
+INSERT INTO OrderMaster (Order_ID, Division_ID, Linqo_Posting_End_Date) VALUES ('O0000002', 'D0000001', @Today)
+UPDATE OrderMaster SET Linqo_Posting_End_Date = @Today - 1 WHERE Order_ID = 'O0000001'
+EXECUTE LINQO_JOB_POSTING_ACTION 'O0000001', 'P'
+EXECUTE LINQO_JOB_POSTING_ACTION 'O0000002', 'P'
+SELECT Order_ID, Linqo_Posting_Status FROM OrderMaster
+--> O0000001, NULL
+--> O0000002, P
+
+-- who has eight hours left of the plan that is asked for, a month after the last work; all others have another branch, kind or plan
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, BranchKey, PlanType, PlanCode, Balance, BalanceCondition, NumOfDays)
+VALUES ('M1', 'CHI', 'V', 'A', 8, '>=', 30)
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Ray'), ('E0000004', 'Di', 'Fox'), ('E0000005', 'Ed', 'Orr')
+INSERT INTO PRVacSic (EmployeeKey, BranchKey, PlanType, PlanCode, EarnedAmount)
+VALUES ('E0000002', 'CHI', 'V', 'A', 8), ('E0000003', 'MKE', 'V', 'A', 8), ('E0000004', 'CHI', 'S', 'A', 8), ('E0000005', 'CHI', 'V', 'B', 8)
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date)
+SELECT STUFF(EmployeeKey, 1, 1, 'A'), 'O0000001', EmployeeKey, @Today - 50, @Today - 40 FROM PRVacSic
+CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
+INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+EXECUTE ZM_KEEP_ELIGIBLE 'M1'
+SELECT Employee_ID FROM #ZMDetailTemp
+--> E0000002

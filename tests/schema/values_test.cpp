@@ -28,7 +28,7 @@ std::string keyNamed(const std::string& name) {
                                        {"order", 'O'},
                                        {"contact", 'T'},
                                        {"vendor", 'V'}})
-        first = std::min(first, {lower(name).find(word), letter});
+        if (const std::size_t at = lower(name).find(word); at < first.first) first = {at, letter};
     return std::string("'") + first.second + "0000001'";
 }
 
@@ -96,7 +96,14 @@ TEST(Values, StandInTheirColumns) {
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = (SELECT DocumentKey FROM AR_DOCUMENT)
         UPDATE CustomerBillingProfile SET InvoiceField01Break = 1, InvoiceField02Break = 1, InvoiceField03Break = 1
         UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = (SELECT Start_DateTime FROM ORDER_SCHEDULE)
-        UPDATE PRHistDed SET Responsible = 'E')");
+        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
+        SELECT PRHistoryKey, 2, 'HEALTH', 'E', 1, 'Comment50', '2021-01-01' FROM PRHistDed
+        UPDATE PRHistDed SET Responsible = 'E'
+        UPDATE EINVLineCastDYN SET DYNDocType = 1, OMProfitCenterKey = 'CHI'
+        UPDATE WORK_ZentraSearchResults SET Kind = 'COM'
+        INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType, Start_DateTime, Position_Title)
+        VALUES ('O0000002', 'D0000001', 'C', '2079-01-01', 'Or.Position_Title')
+        UPDATE Planner SET OrderKey = 'O0000002' WHERE PlannerKey = 'K0000001')");
 
     std::map<std::string, std::string> readers; // of the same values
     const auto tell = [&](Client& reader, const std::string& name, const Rows& rows) {
