@@ -191,9 +191,6 @@ void TBForm::place() {
     const QWidget* over = windowInFront();
     place.moveCenter((over ? over->geometry() : area).center());
     setGeometry(within(area, place));
-    // GNOME maximises a new window that fills most of a small screen, if it may be maximised.
-    winId();
-    windowHandle()->setFlag(Qt::WindowMaximizeButtonHint, false);
 }
 
 bool TBForm::start() {
@@ -313,6 +310,13 @@ void TBForm::closeEvent(QCloseEvent* event) {
 void TBForm::showEvent(QShowEvent* event) { // all that lies in it has had its own
     QDialog::showEvent(event);
     opening_.reset();
+}
+
+// GNOME maximises a new window that fills most of a small screen, if it may be maximised. Qt also makes one anew when the
+// main window shows its first web page.
+bool TBForm::event(QEvent* event) {
+    if (event->type() == QEvent::WinIdChange && windowHandle()) windowHandle()->setFlag(Qt::WindowMaximizeButtonHint, false);
+    return QDialog::event(event);
 }
 
 void TBForm::changeEvent(QEvent* event) {
