@@ -116,7 +116,7 @@ LockKeys lockKeys() {
     return {lit("capslock"), lit("numlock"), lit("scrolllock")};
 }
 
-quint32 atomOf(const char* name) {
+static xcb_atom_t atomOf(const char* name) {
     xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
     auto* found = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, true, std::strlen(name), name), nullptr);
     const xcb_atom_t atom = found ? found->atom : xcb_atom_t(XCB_ATOM_NONE);
@@ -174,21 +174,28 @@ bool othersAreActive() {
     return isThere && numberIn(property(active, "_NET_WM_PID")) != quint32(QCoreApplication::applicationPid());
 }
 
-// Some desktops lay a new window on top that doesn't get the keyboard. They all heed a taskbar that activates the one below.
-void keepOthersOnTop() {
-    const xcb_window_t active = activeWindow();
-    if (!active) return;
+static void askToActivate(xcb_window_t window, quint32 who, quint32 time) {
     xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
-    constexpr quint32 taskbar = 2;
     const xcb_client_message_event_t wish{.response_type = XCB_CLIENT_MESSAGE,
                                           .format = 32,
-                                          .window = active,
+                                          .window = window,
                                           .type = atomOf("_NET_ACTIVE_WINDOW"),
-                                          .data = {.data32 = {taskbar, XCB_CURRENT_TIME}}};
+                                          .data = {.data32 = {who, time}}};
     xcb_send_event(desktop, false, root, XCB_EVENT_MASK_SUBSTRUCTURE_REDIRECT | XCB_EVENT_MASK_SUBSTRUCTURE_NOTIFY,
                    reinterpret_cast<const char*>(&wish));
     xcb_flush(desktop);
+}
+
+// Some desktops lay a new window on top that doesn't get the keyboard. They all heed a taskbar that activates the one below.
+void keepOthersOnTop() {
+    constexpr quint32 taskbar = 2;
+    if (const xcb_window_t active = activeWindow()) askToActivate(active, taskbar, XCB_CURRENT_TIME);
+}
+
+void followClose(const xcb_client_message_event_t& wish) {
+    constexpr quint32 program = 1;
+    if (wish.data.data32[0] == atomOf("WM_DELETE_WINDOW")) askToActivate(wish.window, program, wish.data.data32[1]);
 }
 
 void layAbove(QWidget* window, QWidget* below) {

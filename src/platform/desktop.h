@@ -3,6 +3,7 @@
 #include <QString>
 
 class QWidget;
+struct xcb_client_message_event_t;
 
 // Small things that the desktop does for us.
 
@@ -22,10 +23,10 @@ struct LockKeys {
 };
 LockKeys lockKeys();
 
-quint32 atomOf(const char* name);    // the X server's number for it
 QString titleOfProgram(int process); // of its first window on this desktop, with that window's role
 bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 
-void keepOthersOnTop();                         // the one that they are active in, above a window of ours that has just opened
-void layAbove(QWidget* window, QWidget* below); // of two that are seen already
-void copyHtml(const QString& html);             // programs that take plain text get it as it stands
+void keepOthersOnTop();                                   // the one that they are active in, above a window of ours that has just opened
+void followClose(const xcb_client_message_event_t& wish); // its cross was clicked, which activates it only on some desktops
+void layAbove(QWidget* window, QWidget* below);           // of two that are seen already
+void copyHtml(const QString& html);                       // programs that take plain text get it as it stands

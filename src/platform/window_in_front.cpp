@@ -86,10 +86,7 @@ public:
             if (const auto& change = *static_cast<xcb_property_notify_event_t*>(message); !QWidget::find(change.window))
                 known_ = change.time; // of the whole desktop
             break;
-        case XCB_CLIENT_MESSAGE: // its cross has been clicked, which activates it only on some desktops
-            if (const auto& wish = *static_cast<xcb_client_message_event_t*>(message); wish.data.data32[0] == atomOf("WM_DELETE_WINDOW"))
-                if (QWidget* window = QWidget::find(wish.window)) askToActivate(*window);
-            break;
+        case XCB_CLIENT_MESSAGE: followClose(*static_cast<xcb_client_message_event_t*>(message)); break;
         case XCB_FOCUS_IN: QMetaObject::invokeMethod(this, &Windows::bringDialogBack, Qt::QueuedConnection); break;
         default: break;
         }
