@@ -175,7 +175,9 @@ bool othersAreActive() {
 }
 
 static void askToActivate(xcb_window_t window, quint32 who, quint32 time) {
-    xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
+    const auto* x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    xcb_connection_t* desktop = x11 ? x11->connection() : nullptr;
+    if (!desktop) return;
     const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root;
     const xcb_client_message_event_t wish{.response_type = XCB_CLIENT_MESSAGE,
                                           .format = 32,
@@ -187,14 +189,17 @@ static void askToActivate(xcb_window_t window, quint32 who, quint32 time) {
     xcb_flush(desktop);
 }
 
-// Some desktops lay a new window on top that doesn't get the keyboard. They all heed a taskbar that activates the one below.
+// All desktops heed a taskbar.
+static constexpr quint32 program = 1, taskbar = 2;
+
+void comeForward(const QWidget& window) { askToActivate(xcb_window_t(window.winId()), taskbar, XCB_CURRENT_TIME); }
+
+// Some desktops lay a new window on top that doesn't get the keyboard.
 void keepOthersOnTop() {
-    constexpr quint32 taskbar = 2;
     if (const xcb_window_t active = activeWindow()) askToActivate(active, taskbar, XCB_CURRENT_TIME);
 }
 
 void followClose(const xcb_client_message_event_t& wish) {
-    constexpr quint32 program = 1;
     if (wish.data.data32[0] == atomOf("WM_DELETE_WINDOW")) askToActivate(wish.window, program, wish.data.data32[1]);
 }
 

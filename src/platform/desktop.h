@@ -26,6 +26,7 @@ LockKeys lockKeys();
 QString titleOfProgram(int process); // of its first window on this desktop, with that window's role
 bool othersAreActive();              // the user works in another program; Qt hears of it some time later
 
+void comeForward(const QWidget& window);                  // also from behind another program
 void keepOthersOnTop();                                   // the one that they are active in, above a window of ours that has just opened
 void followClose(const xcb_client_message_event_t& wish); // its cross was clicked, which activates it only on some desktops
 void layAbove(QWidget* window, QWidget* below);           // of two that are seen already

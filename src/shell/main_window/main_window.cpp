@@ -14,7 +14,9 @@
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/login_modes.h"
+#include "platform/desktop.h"
 #include "platform/end_request.h"
+#include "platform/window_in_front.h"
 #include "screens/forms/form.h"
 #include "screens/help.h"
 #include "screens/openers.h"
@@ -166,11 +168,17 @@ TeDesk2::TeDesk2(TDeskTop& session)
     });
     commands_ = new DeferredCommands(*this, session);
     commands_->setParent(this);
-    onEndRequest(this, [this](EndRequest request) {
+    const auto callUser = [this] { // to what it will ask
+        const QWidget* front = windowInFront();
+        comeForward(front ? *front : *this); // all of them may be minimised
+    };
+    onEndRequest(this, [this, callUser](EndRequest request) {
         if (request == EndRequest::Must)
             EndOrderly(*this);
-        else if (!QApplication::activeModalWidget()) // what the user is at comes first
+        else if (!QApplication::activeModalWidget()) { // what the user is at comes first
+            callUser();
             close();
+        }
     });
     const auto fit = [this] {
         afterwards(this, [] {
@@ -185,8 +193,9 @@ TeDesk2::TeDesk2(TDeskTop& session)
     for (QScreen* screen : QGuiApplication::screens()) watch(screen);
     connect(qApp, &QGuiApplication::screenAdded, this, watch);
     connect(qApp, &QGuiApplication::screenRemoved, this, fit);
-    connect(qApp, &QGuiApplication::commitDataRequest, this, [this](QSessionManager& desktop) { // he logs out
+    connect(qApp, &QGuiApplication::commitDataRequest, this, [this, callUser](QSessionManager& desktop) { // he logs out
         if (closed_ || !desktop.allowsInteraction()) return;
+        callUser();
         bool mayEnd = false;
         if (const QWidget* dialog = QApplication::activeModalWidget()) // what the user is at comes first
             afterwards(this, [title = dialog->windowTitle()] { inform("Please close \"" + title + "\" before you log out."); });
