@@ -44,6 +44,7 @@
 #include <QTest>
 #include <QTimer>
 #include <QToolButton>
+#include <QTreeWidget>
 #include <gtest/gtest.h>
 
 #include <ranges>
@@ -576,6 +577,15 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_TRUE(LabelList().PasswordFits("open"));
     EXPECT_FALSE(LabelList().PasswordFits("sesame"));
 
+    for (const char* password : {"sesame", "open"}) { // whoever has to see the designed captions knows it
+        inDialog([=](QWidget& dialog) {
+            dynamic_cast<FormFields&>(dialog).fieldNamed(u"qorxpassword")->SetEditText(password);
+            press(dialog, "OK");
+        });
+        ResetChangedLabelsWithPassword(form);
+        EXPECT_EQ(form.name.GetLabel(), *password == 'o' ? "Name & Address" : "Client's name");
+    }
+
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
     EXPECT_EQ(form.name.GetLabel(), "Name & Address") << "as the screen calls it by now";
@@ -960,6 +970,24 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     EXPECT_EQ(jumps[0][1].toString(), "C1");
     browser.Clear();
     EXPECT_EQ(shown(), QStringList("General Information"));
+}
+
+TEST(Context, NamesAllThatAnAssignmentIsAbout) {
+    TestDatabase agency(TestDatabase::Content::Demo);
+    db1.DSNConnect(QString::fromStdString(agency.source()), "sa", "demo");
+    TQORLabelContextBrowser browser(nullptr, true);
+    browser.SetKey(TQORContext::Assignment, "00000053");
+    browser.DBPopulate();
+    const auto* details = browser.findChildren<QLabel*>().value(1);
+    EXPECT_EQ(details->text(), "Employee:  Tamika Kim\nCustomer:  First Prairie Bank\nDivision:  Loan Operations\n"
+                               "Contact:  Gregory Gonzalez\nOrder:  Accounting Clerk\nAssignment:  Accounting Clerk");
+    auto& history = *browser.findChild<QTreeWidget*>();
+    for (auto* button : browser.findChildren<QToolButton*>()) {
+        if (button->isHidden()) continue;
+        button->click();
+        EXPECT_EQ(history.topLevelItemCount() > 0, button->text() != u"General Information") << button->text().toStdString();
+    }
+    db1.SetActive(false);
 }
 
 TEST_F(Labels, are_managed_in_groups) {

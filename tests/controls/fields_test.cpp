@@ -27,6 +27,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPlainTextEdit>
+#include <QRadioButton>
 #include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
@@ -977,14 +978,16 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     auto& text = form.widget("text", new QPlainTextEdit);
     auto& link = form.widget("link", new TQORHoverLabel("3 tasks"));
     link.setToolTip("Opens the list");
+    auto& choice = form.widget("choice", new QWidget);
+    new QRadioButton("By mail to", &choice);
+    auto* address = new QLineEdit(&choice);
     form.open();
     giveSpokenNames(form);
 
-    const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {{pay.edit(), "Regular Pay", QAccessible::EditableText},
-                                                                          {bill.edit(), "Regular Bill", QAccessible::EditableText},
-                                                                          {percent.edit(), "Percent", QAccessible::RadioButton},
-                                                                          {&text, "Biography", QAccessible::EditableText},
-                                                                          {&link, "3 tasks", QAccessible::Link}};
+    const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {
+        {pay.edit(), "Regular Pay", QAccessible::EditableText}, {bill.edit(), "Regular Bill", QAccessible::EditableText},
+        {percent.edit(), "Percent", QAccessible::RadioButton},  {&text, "Biography", QAccessible::EditableText},
+        {address, "By mail to", QAccessible::EditableText},     {&link, "3 tasks", QAccessible::Link}};
     EXPECT_EQ(user.caption()->accessibleName(), "Fee");
     for (const auto& [widget, name, role] : heard) {
         QAccessibleInterface* reader = QAccessible::queryAccessibleInterface(widget);

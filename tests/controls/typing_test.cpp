@@ -85,6 +85,7 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         {"}7{8\n", "8.00 0.00 7.00", "9.00 9.00 9.00"},
         {"\t6\t\t\b5\b4\n", "0.00 0.00 0.00", "4.00 5.00 9.00"}, // and back
         {"\b7", "0.00 0.00 0.00", "9.00 9.00 9.00"},             // which leaves before the first cell
+        {"\t5\n\n\n7\n", "7.00 0.00 0.00", "5.00 9.00 9.00"},    // behind the last column comes the first
         {"7\t6\t5\t4\t3\t", "7.00 0.00 4.00", "6.00 5.00 3.00"}, // Tab goes through line after line
     };
     for (const auto& test : cases) {
