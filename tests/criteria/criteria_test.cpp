@@ -1,6 +1,8 @@
+#include "controls/form/form_fields.h"
 #include "controls/long_work.h"
 #include "core/sql.h"
 #include "criteria/criteria.h"
+#include "criteria/value_editor.h"
 #include "support/demo.h"
 #include "support/files.h"
 
@@ -66,6 +68,52 @@ TEST(Criteria, FindWhatTheySay) {
         const QString where = KindOf(one.kind).sql({"V", one.condition, one.value});
         const QStringList found = db1.Query("SELECT V FROM (" + rows.join(" UNION ALL ") + ") AS AMONG WHERE " + where).texts();
         EXPECT_EQ(found.join('|').toStdString(), one.found) << one.kind << ' ' << one.condition << ' ' << one.value;
+    }
+}
+
+// What was asked for stands in the editor again, unless it can't be meant.
+TEST(Criteria, AreTypedIntoTheirEditor) {
+    DemoSession session;
+    struct Form : QWidget, FormFields {
+        Form() : FormFields(this) {}
+        ValueEditor editor{*this, "Condition", ""};
+    } form;
+    form.arrange();
+    const struct {
+        const char *kind, *codes, *condition, *value, *refused;
+    } cases[] = {
+        {"STRING", "", "LIKE", "O'Hara", ""},
+        {"STRING", "", "=", "", "Please enter a value for the criteria"},
+        {"STRING", "", "IS NULL", "", ""},
+        {"POSTALCODE", "", "RADIUS", "10.5*60601", ""},
+        {"POSTALCODE", "", "RADIUS", "0*60601", "Please enter an amount greater than zero"},
+        {"POSTALCODE", "", "RADIUS", "10*00000", "This Postal Code is not valid."},
+        {"FULLTEXTSEARCH", "", "CONTAINS", "welder AND steel", ""},
+        {"FULLTEXTSEARCH", "", "CONTAINS", "", "Please enter the words you want to search for"},
+        {"IOCODE", "IO_Month", "<>", "03", ""},
+        {"IOCODE", "IO_Month", "BETWEEN", "03@05", ""},
+        {"SKILLCODE", "", "LIKE", "A", ""},
+        {"NUMBER", "", "BETWEEN", "2@10", ""},
+        {"NUMBER", "", "=", "-1", "Please enter an amount greater than zero"},
+        {"MONEY", "", ">=", "19.5", ""},
+        {"PERCENTMATCH", "", ">=", "100", ""},
+        {"PERCENTMATCH", "", ">=", "101", "Percent value must be between 0 and 100."},
+        {"DATETIME", "", "BETWEEN", "01/31/2026@02/28/2026", ""},
+        {"DATETIME", "", "<", "", "Please enter a valid date before saving the criteria"},
+        {"TIME", "", ">", "08:30 AM", ""},
+        {"TIME", "", ">", "", "Please enter a valid time before saving the criteria"},
+        {"YESNO", "", "=", "1", ""},
+        {"YESNO", "", "=", "0", ""},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.kind) + ' ' + one.condition + ' ' + one.value);
+        const SearchColumn::Part part{&KindOf(one.kind), "", one.codes, "", true};
+        form.editor.Ask(&part);
+        form.editor.Load(one.condition, one.value);
+        if (*one.refused) session.answers.expect(one.refused);
+        EXPECT_EQ(form.editor.Refuses(), *one.refused != 0);
+        EXPECT_EQ(form.editor.Condition(), one.condition);
+        EXPECT_EQ(form.editor.Value(), one.value);
     }
 }
 
