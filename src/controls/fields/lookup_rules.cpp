@@ -98,12 +98,15 @@ const Rule rules[] = {
     {"GL_DEPARTMENT",                     "",                        "dbo.fmt_department(department)","Description", {.order = "Department"}},
 };
 
-// Read by a procedure that gives one column, "CODE - Description".
+// Read by a statement that gives one column, "CODE - Description".
 const struct {
     const char *name, *command;
-} procedures[] = {
+} statements[] = {
     {"CFG_USERPROFILE", "EXECUTE QORCOMBO_CFG_USERPROFILE"},
     {"GL_ACCOUNT", "EXECUTE GL_ACCOUNT_LIST"},
+    {"CodePRLocal", "SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 1 "
+                    "UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal "
+                    "WHERE Code NOT IN (SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)"},
 };
 
 const KeyRule keyRules[] = {
@@ -137,6 +140,12 @@ const KeyRule keyRules[] = {
 // clang-format on
 
 bool same(const QString& text, const char* name) { return text.compare(QLatin1String(name), Qt::CaseInsensitive) == 0; }
+
+QString statementOf(const QString& table) {
+    for (const auto& statement : statements)
+        if (same(table, statement.name)) return QString::fromLatin1(statement.command);
+    return {};
+}
 
 // A lookup's rule with its places filled in.
 struct Source {
@@ -259,14 +268,7 @@ LookupList read(const Lookup& lookup) {
         if (!list.texts.contains("DEFAULT")) list.add("DEFAULT", "DEFAULT");
         return list;
     }
-    for (const auto& procedure : procedures)
-        if (same(lookup.table, procedure.name)) return readShownItems(QString::fromLatin1(procedure.command));
-    if (same(lookup.table, "CodePRLocal"))
-        return readShownItems("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM PR_DEDUCTION WHERE Classification LIKE "
-                              "'L%' "
-                              "AND IsVisible = 1 UNION SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM CodePRLocal WHERE Code NOT "
-                              "IN "
-                              "(SELECT DeductionKey FROM PR_DEDUCTION WHERE Classification LIKE 'L%' AND IsVisible = 0)");
+    if (const QString own = statementOf(lookup.table); !own.isEmpty()) return readShownItems(own);
     if (same(lookup.table, "GL_POSTING_DEFAULT")) {
         // The categories of bank files only matter where such files are read.
         const bool bankFiles = db1.Config(Key::BAIFileImportActive);
@@ -331,9 +333,8 @@ void renewLookup(const Lookup& lookup) {
 
 QString lookupQuestion(const Lookup& lookup) {
     if (lookup.table.isEmpty() || lookup.type == ioNone || cache().contains(keyOf(lookup))) return {};
-    for (const auto& procedure : procedures)
-        if (same(lookup.table, procedure.name)) return QString::fromLatin1(procedure.command);
-    for (const char* other : {"CUSTOMITEMS", "CodePRLocal", "GL_POSTING_DEFAULT"})
+    if (const QString own = statementOf(lookup.table); !own.isEmpty()) return own;
+    for (const char* other : {"CUSTOMITEMS", "GL_POSTING_DEFAULT"})
         if (same(lookup.table, other)) return {};
     return listCommand(resolved(lookup));
 }
@@ -346,9 +347,7 @@ QString lookupText(const Lookup& lookup, const QString& code) {
 
     // It may have been taken out of use since it was stored.
     const QString table = same(lookup.table, "CFG_USERPROFILE") ? "CFG_USERPROFILE_ACTIVE" : lookup.table;
-    for (const auto& procedure : procedures)
-        if (same(table, procedure.name)) return code;
-    if (same(table, "GL_POSTING_DEFAULT") || same(table, "CodePRLocal")) return code;
+    if (same(table, "GL_POSTING_DEFAULT") || !statementOf(table).isEmpty()) return code;
     const Source source = resolved({table, lookup.type, lookup.keyType, true});
     const ResultSet row =
         db1.Query(QString("SELECT %1, %2 FROM %3 WHERE %1 = %4").arg(source.key, source.text, source.from, QuotedStr(code.trimmed())));
@@ -358,8 +357,8 @@ QString lookupText(const Lookup& lookup, const QString& code) {
 QStringList knownLookups() {
     QStringList names;
     for (const Rule& rule : rules) names.append(QString::fromLatin1(rule.name));
-    for (const auto& procedure : procedures) names.append(QString::fromLatin1(procedure.name));
-    for (const char* name : {"CodePRLocal", "GL_POSTING_DEFAULT", "IO_HISTORYEVENT", "IO_HISTORYEVENT_NOHC", "CFG_UserProfile Funding"})
+    for (const auto& statement : statements) names.append(QString::fromLatin1(statement.name));
+    for (const char* name : {"GL_POSTING_DEFAULT", "IO_HISTORYEVENT", "IO_HISTORYEVENT_NOHC", "CFG_UserProfile Funding"})
         names.append(QLatin1String(name));
     return names;
 }
