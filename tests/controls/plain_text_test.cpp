@@ -5,8 +5,10 @@
 #include <QHelpEvent>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QMessageBox>
 #include <QTableView>
+#include <QTest>
 #include <QToolTip>
 #include <gtest/gtest.h>
 
@@ -47,4 +49,27 @@ TEST(PlainText, is_what_a_name_is_shown_as_wherever_it_stands) {
         EXPECT_EQ(text->text(), name);
         EXPECT_EQ(text->textFormat(), Qt::PlainText);
     }
+}
+
+TEST(HouseStyle, LettersFindTheNextItemOfAMenu) {
+    applyHouseStyle(*qApp);
+    QMenu menu;
+    for (const char* item : {"Open", "Print", "Close", "Post", "Pay"}) menu.addAction(item);
+    menu.actions()[4]->setEnabled(false);
+    menu.popup({10, 10});
+    for (const auto& [letter, found] : {std::pair{'p', "Print"}, {'p', "Post"}, {'p', "Print"}, {'c', "Close"}, {'x', "Close"}}) {
+        QTest::keyClick(&menu, letter);
+        ASSERT_TRUE(menu.activeAction());
+        EXPECT_EQ(menu.activeAction()->text(), found);
+    }
+    menu.close();
+}
+
+TEST(HouseStyle, LongTipsHaveLines) {
+    const QString words = QString("word ").repeated(60).trimmed();
+    const QStringList lines = inTipLines("Title\n" + words).split('\n');
+    EXPECT_EQ(lines.first(), "Title");
+    EXPECT_EQ(lines.mid(1).join(' '), words);
+    for (const QString& line : lines.mid(1, 2)) EXPECT_TRUE(line.size() > 90 && line.size() <= 100) << line.size();
+    EXPECT_EQ(lines.size(), 4);
 }
