@@ -179,7 +179,7 @@ TEST(PlannerDays, HandlersMayLoadOtherItems) {
 
 TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     Week week;
-    week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60)});
+    week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60), item("c", at(19, 10), 60)});
     week.setTime(at(18, 9));
     press(week, Qt::Key_Down);
     EXPECT_EQ(week.time(), at(18, 9, 15));
@@ -188,6 +188,8 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     EXPECT_EQ(week.selectedItem()->key, "b");
     press(week, Qt::Key_Up, Qt::ControlModifier);
     EXPECT_EQ(week.selectedItem()->key, "a");
+    press(week, Qt::Key_Down, Qt::ControlModifier);
+    EXPECT_EQ(week.selectedItem()->key, "b");
 
     QSignalSpy browsed(&week, &PlannerView::browsed);
     press(week, Qt::Key_PageDown);

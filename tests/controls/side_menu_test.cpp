@@ -65,17 +65,19 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     window.show();
     window.activateWindow();
     QApplication::processEvents();
-    field.setFocus();
-    menu.findChild<QToolButton*>()->setFocus();
-    QTimer::singleShot(0, [] {
-        const auto list = [] { return qobject_cast<QMenu*>(QApplication::activePopupWidget()); };
-        if (!QTest::qWaitFor([&] { return list() && list()->activeAction(); })) return;
-        QTest::keyClick(list(), Qt::Key_Down);
-        QTest::keyClick(list(), Qt::Key_Return);
-    });
-    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
-    EXPECT_EQ(viewed, 1);
-    EXPECT_EQ(QApplication::focusWidget(), &field);
+    for (const auto key : {Qt::Key_Return, Qt::Key_Space, Qt::Key_Right}) {
+        field.setFocus();
+        menu.findChild<QToolButton*>()->setFocus();
+        QTimer::singleShot(0, [] {
+            const auto list = [] { return qobject_cast<QMenu*>(QApplication::activePopupWidget()); };
+            if (!QTest::qWaitFor([&] { return list() && list()->activeAction(); })) return;
+            QTest::keyClick(list(), Qt::Key_Down);
+            QTest::keyClick(list(), Qt::Key_Return);
+        });
+        QTest::keyClick(QApplication::focusWidget(), key);
+        EXPECT_EQ(std::exchange(viewed, 0), 1);
+        EXPECT_EQ(QApplication::focusWidget(), &field);
+    }
 }
 
 TEST(SideMenu, a_row_goes_on_below_where_the_window_is_narrow) {

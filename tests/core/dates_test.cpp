@@ -16,6 +16,10 @@ TEST(Dates, AreReadAsMonthDayYear) {
                                                    {"", {}}};
     for (const auto& [text, date] : dates) EXPECT_EQ(QORStrToDate(text), date) << text;
     EXPECT_EQ(QORStrToDate("x", QDate(2000, 1, 1)), QDate(2000, 1, 1));
+    for (const int years : {-50, 49}) { // two digits mean one of these hundred
+        const QDate date(QDate::currentDate().year() + years, 1, 2);
+        EXPECT_EQ(QORStrToDate("1/2/" + DateText(date).right(2)), date);
+    }
 
     const std::pair<const char*, const char*> times[] = {{"3/4/2005 12:05 am", "03/04/2005 12:05 AM"},
                                                          {"3/4/2005 23:59:59", "03/04/2005 11:59 PM"},

@@ -30,6 +30,14 @@ TEST(ServerErrors, OnlyRealErrorsRaise) {
     EXPECT_FALSE(readNotices({{"42S02", 3701, "Cannot drop the table"}}, true).raises);
 }
 
+TEST(ServerErrors, KnowsWhatIsAboutTheDataAndNotTheWayThere) {
+    for (const auto& [number, is] : {std::pair{547, true}, {208, true}, {0, false}, {4060, false}, {18456, false}, {20009, false}}) {
+        TMessageRecord error;
+        error.Number = number;
+        EXPECT_EQ(IsOfDatabase(error), is) << number;
+    }
+}
+
 TEST(ServerErrors, ADeadlockIsToldInPlainWords) {
     const ServerErrors errors = readNotices({{"40001", 1205, "[V][D][S]Transaction (Process ID 52) was deadlocked"}}, true);
     EXPECT_TRUE(errors.raises);
