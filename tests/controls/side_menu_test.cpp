@@ -22,6 +22,7 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     window.activateWindow();
     QApplication::processEvents();
 
+    EXPECT_EQ(menu.findChild<QToolButton*>()->accessibleName(), "Add New...");
     EXPECT_EQ(menu.MenuItemByCaption("add new"), add);
     EXPECT_EQ(menu.MenuItemByCaption("print"), nullptr);
     EXPECT_EQ(menu.MenuItemByCaption("print", true), print);

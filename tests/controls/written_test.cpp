@@ -100,7 +100,8 @@ TEST(Written, is_corrected_in_its_middle) {
                  {2, "-6", "(773) 655-0151"},      // to the next part
                  {9, "\b6", "(773) 556-0151"},     // what was taken away is filled again
                  {14, "\b\b99", "(773) 555-0199"}, //
-                 {14, "7", "(773) 555-0151"}};     // there is no room
+                 {14, "7", "(773) 555-0151"},      // there is no room
+                 {10, "x", "(773) 555-0151"}};     // nor for letters
     for (const auto& [cursor, keys, shown] : cases) {
         phone.Load("7735550151");
         phone.FocusEdit();

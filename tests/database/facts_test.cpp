@@ -1,8 +1,11 @@
 #include "core/screen_table.h"
 #include "database/code_texts.h"
+#include "database/configuration.h"
+#include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "database/screen_rows.h"
 
+#include <QScopedValueRollback>
 #include <gtest/gtest.h>
 
 #include "support/print_text.h"
@@ -45,6 +48,24 @@ TEST_F(Facts, AreThoseOfTheRecord) {
     EXPECT_EQ(GetDefaultOrMin("CodeGeoState"), "AK");
     ReadScreenIDs();
     EXPECT_TRUE(ScreenInfo.Find("AA01"));
+}
+
+TEST_F(Facts, TellWhichServicesAnOfficeHas) {
+    using Info = TempBuddySystemInfo;
+    const std::pair<const char*, QString Info::*> settings[] = {
+        {Key::VextraAPIUsername.key, &Info::apiUser}, {Key::VextraAPIPassword.key, &Info::apiPassword},
+        {Key::VextraURL.key, &Info::hubAddress},      {Key::VextraPassword.key, &Info::hubPassword},
+        {Key::VextraUsername.key, &Info::hubUser},    {Key::VextraAPIURL.key, &Info::apiAddress},
+        {Key::VextraAPIKey.key, &Info::hubKey},       {Key::TempBuddyURL.key, &Info::serviceAddress}};
+    for (const auto& [key, place] : settings) StoreSetting(key, QString(key));
+    GetTempBuddySystemInfo();
+    EXPECT_TRUE(EnableTempBuddyMenu());
+    for (const auto& [key, place] : settings) {
+        EXPECT_EQ(TempBuddy.*place, key);
+        const QScopedValueRollback missing(TempBuddy.*place, QString());
+        EXPECT_FALSE(EnableTempBuddyMenu()) << key;
+    }
+    TempBuddy = {};
 }
 
 // BOB works in Schaumburg. The first record of each pair belongs to another branch.

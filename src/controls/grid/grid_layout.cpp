@@ -138,7 +138,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     GridLayout user{.procedure = procedure, .caption = master.caption, .stays = master.stays};
     const int count = file.ReadInteger(procedure, "ColumnCount");
     for (int i = 1; i <= count; ++i) user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
-    if (restoreDefaults || !count || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
+    if (restoreDefaults || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;
     // Who has only sorted a list hasn't said how wide its columns are.
     user.isUsers = !std::equal(user.columns.begin(), user.columns.end(), master.columns.begin(), master.columns.end(),
                                [](const GridColumn& one, const GridColumn& other) { return one.width == other.width; });
