@@ -17,6 +17,20 @@ TEST(Dates, quick_ones_roll_over) {
     EXPECT_EQ(nextMonday(QDate(2027, 1, 2)), QDate(2027, 1, 4));   // from a Saturday
 }
 
+TEST(Dates, are_chosen_from_a_menu) {
+    const QDate today = QDate::currentDate();
+    TQORxDate date;
+    date.show();
+    for (const auto& [command, chosen] : {std::pair{"Today", today},
+                                          {"Tomorrow", today.addDays(1)},
+                                          {"Next Monday", nextMonday(today)},
+                                          {"Yesterday", today.addDays(-1)},
+                                          {"Clear", QDate()}}) {
+        Choose(*date.edit(), command);
+        EXPECT_EQ(date.GetDate(), chosen) << command;
+    }
+}
+
 TEST(Dates, times_are_read_as_people_type_them) {
     const struct {
         const char* typed;

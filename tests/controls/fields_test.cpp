@@ -1,4 +1,5 @@
 #include "controls/captions/spoken_names.h"
+#include "controls/colours.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
@@ -31,6 +32,7 @@
 #include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
+#include <QToolButton>
 #include <QToolTip>
 #include <gtest/gtest.h>
 
@@ -687,6 +689,10 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     EXPECT_TRUE(later.GetChecked() && !no.GetChecked());
     press(Qt::Key_Right);
     EXPECT_TRUE(yes.GetChecked());
+    press(Qt::Key_Up);
+    EXPECT_TRUE(later.GetChecked());
+    press(Qt::Key_Down);
+    EXPECT_TRUE(yes.GetChecked());
     press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), typed(after));
     press(Qt::Key_L, Qt::AltModifier);
@@ -762,6 +768,34 @@ TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
     list.AllowChecking = false;
     click(0, 10);
     EXPECT_EQ(list.CheckedCount(), 2);
+}
+
+TEST(Fields, lead_to_what_they_name) {
+    TQORxEdit field;
+    int jumps = 0;
+    field.SetJump([&] { ++jumps; });
+    auto& button = *field.findChild<QToolButton*>();
+    field.Load("");
+    EXPECT_FALSE(button.isEnabled());
+    field.SetEditText("00000001");
+    button.click();
+    field.SetEn(false);
+    EXPECT_FALSE(button.isEnabled());
+    EXPECT_EQ(jumps, 1);
+}
+
+TEST(Colours, are_read_as_the_office_has_stored_them) {
+    const std::tuple<const char*, QColor, const char*> cases[] = {
+        {"clred", 0xff0000, "clRed"},       {"clMoneyGreen", 0xc0dcc0, "clMoneyGreen"},
+        {"clGrayText", 0x808080, "clGray"}, {"$00332211", 0x112233, "$00332211"},
+        {"255", 0xff0000, "clRed"},         {"clWindowText", QColor(), "clWindowText"}};
+    for (const auto& [text, colour, again] : cases) {
+        EXPECT_EQ(colourFromText(text), colour) << text;
+        EXPECT_EQ(colourToText(colour), again);
+        if (colour.isValid()) {
+            EXPECT_EQ(colourFromKey(colourToKey(colour)), colour);
+        }
+    }
 }
 
 TEST(Fields, links_are_pressed_by_mouse_key_and_voice) {

@@ -160,11 +160,8 @@ QVariant GridModel::data(const QModelIndex& index, int role) const {
     return {};
 }
 
-// A box is read aloud as one, ticked or not.
-Qt::ItemFlags GridModel::flags(const QModelIndex& index) const {
-    const Qt::ItemFlags usual = QAbstractTableModel::flags(index);
-    return index.isValid() && data(index, Qt::CheckStateRole).isValid() ? usual | Qt::ItemIsUserCheckable : usual;
-}
+// Where there is a box it is read aloud as one, ticked or not.
+Qt::ItemFlags GridModel::flags(const QModelIndex& index) const { return QAbstractTableModel::flags(index) | Qt::ItemIsUserCheckable; }
 
 QVariant GridModel::headerData(int section, Qt::Orientation orientation, int role) const {
     if (orientation != Qt::Horizontal || section >= columns_.size()) return {};
