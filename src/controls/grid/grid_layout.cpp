@@ -148,7 +148,6 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
 }
 
 void writeGridLayout(const GridLayout& layout) {
-    if (layout.procedure.isEmpty() || layout.columns.isEmpty()) return;
     TIniFile file(userFile(thisBuild()));
     file.WriteInteger(layout.procedure, "ColumnCount", int(layout.columns.size()));
     for (int i = 0; i < layout.columns.size(); ++i) file.WriteString(layout.procedure, QString::number(i + 1), layout.columns[i].toLine());
