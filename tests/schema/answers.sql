@@ -332,19 +332,32 @@ SELECT PayBillCode, BillUnits, BillRate, BillAmount FROM AIM_TimecardLine ORDER 
 --> REG, 8.6000, 22.5000, 193.5000
 --> ACA, 8.6000, 1.1300, 9.7200
 
--- the appointments of March
-INSERT INTO Planner (PlannerKey, ContactKey, EmployeeKey, DatetimeActual, Subject)
-VALUES ('P0000001', 'T0000001', 'E0000001', '2027-02-28 23:00', ''),
-       ('P0000002', 'T0000001', 'E0000001', '2027-03-01', ''),
-       ('P0000003', 'T0000001', 'E0000001', '2027-03-31 23:00', ''),
-       ('P0000004', 'T0000001', 'E0000001', '2027-04-01', '')
-CREATE TABLE #Item (A varchar(36), B char(8), C char(8), Customer varchar(50), Contact varchar(50), Employee varchar(50), D char(8),
-    StartDate datetime, E datetime, F varchar(15), G char(8), H int, I datetime, J datetime, K int, L varchar(60), M varchar(254),
-    N varchar(max), O int, P varchar(8))
-INSERT INTO #Item EXECUTE PLANNER_SCHEDULED_MONTH '2027-03-01'
-SELECT Customer, Contact, Employee, CONVERT(varchar(10), StartDate, 101) FROM #Item
---> Acme, Bo Lee, Ann Smith, 03/01/2027
---> Acme, Bo Lee, Ann Smith, 03/31/2027
+-- the appointments of March, and one of a career order
+INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', 'D0000001', 'C')
+INSERT INTO Planner (PlannerKey, UserOwner, EventCode, ContactKey, CustomerKey, EmployeeKey, OrderKey, DatetimeActual, DatetimeAlarm,
+                     DurationMinutes, IsCompleted, Subject, Comment)
+VALUES ('P0000001', 'BOB', 'PC', 'T0000001', NULL, 'E0000001', NULL, '2027-02-28 23:00', NULL, 0, 0, '', ''),
+       ('P0000002', 'BOB', 'PC', 'T0000001', NULL, 'E0000001', 'O0000001', '2027-03-01', NULL, 0, 0, '', ''),
+       ('P0000003', 'ANNA', 'MO', 'T0000001', 'C0000001', 'E0000001', 'O0000002', '2027-03-31 23:00', '2027-03-31 22:45', 30, 1, 'Offer', 'At last'),
+       ('P0000004', 'ANNA', 'PC', 'T0000001', NULL, 'E0000001', NULL, '2027-04-01', NULL, 0, 0, '', '')
+EXECUTE PLANNER_SCHEDULED_MONTH '2027-03-01'
+--> BOB, C0000001, T0000001, Acme, Bo Lee, Ann Smith, E0000001, 2027-03-01 00:00:00.000, 2027-03-01 00:00:00.000, PC, P0000002, 0,
+-->     NULL, NULL, 0, Performance call, , , 0,
+--> ANNA, C0000001, T0000001, Acme, Bo Lee, Ann Smith, E0000001, 2027-03-31 23:00:00.000, 2027-03-31 23:00:00.000, MO, P0000003, 30,
+-->     2027-03-31 22:45:00.000, 2027-03-31 22:45:00.000, 1, Make offer, Offer, At last, 1,
+EXECUTE PLANNER_SCHEDULED_MONTH '2027-03-01', 'ANNA'
+--> ANNA, C0000001, T0000001, Acme, Bo Lee, Ann Smith, E0000001, 2027-03-31 23:00:00.000, 2027-03-31 23:00:00.000, MO, P0000003, 30,
+-->     2027-03-31 22:45:00.000, 2027-03-31 22:45:00.000, 1, Make offer, Offer, At last, 1,
+
+-- offers whose client has died: without a lock, and nobody has worked there yet
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsOffered)
+VALUES ('A0000002', 'O0000001', 'E0000001', 1), ('A0000003', 'O0000001', 'E0000001', 1), ('A0000004', 'O0000001', 'E0000001', 1),
+       ('A0000005', 'O0000001', 'E0000001', 1)
+INSERT INTO CFG_Lock (Host_ID, Table_Name, ID) VALUES ('1', 'OrderAssignment', 'A0000003'), ('1', 'OrderMaster', 'A0000002')
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey) VALUES (7, 'A0000004')
+INSERT INTO WEB_TIMECARD (AssignmentKey, WeekEnding) VALUES ('A0000005', @Today)
+SELECT Assignment_ID FROM AbandonedOffer
+--> A0000002
 
 -- who speaks for the customer
 UPDATE OrderMaster SET SupervisorContactKey = 'T0000001'

@@ -12,17 +12,39 @@ namespace {
 constexpr char border = '\x1f'; // behind each value of a row
 
 template <class Use>
-void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
+void forEachStep(sqlite3* database, const QString& sql, Use&& use) {
     sqlite3_stmt* prepared = nullptr;
     if (sqlite3_prepare_v2(database, sql.toUtf8().constData(), -1, &prepared, nullptr) != SQLITE_OK)
         throw std::runtime_error(sqlite3_errmsg(database));
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> statement(prepared, sqlite3_finalize);
-    while (sqlite3_step(prepared) == SQLITE_ROW) {
+    while (sqlite3_step(prepared) == SQLITE_ROW) use(prepared);
+}
+
+template <class Use>
+void forEachRow(sqlite3* database, const QString& sql, Use&& use) {
+    forEachStep(database, sql, [&](sqlite3_stmt* step) {
         QByteArray row;
-        for (int i = 0; i < sqlite3_column_count(prepared); ++i)
-            row.append(static_cast<const char*>(static_cast<const void*>(sqlite3_column_text(prepared, i)))).append(border);
+        for (int i = 0; i < sqlite3_column_count(step); ++i)
+            row.append(static_cast<const char*>(static_cast<const void*>(sqlite3_column_text(step, i)))).append(border);
         use(row);
-    }
+    });
+}
+
+// Of all its rows, without writing them out: that takes four times as long.
+std::size_t checksum(sqlite3* database, const QString& table) {
+    std::size_t sum = 0;
+    forEachStep(database, QString("SELECT rowid, * FROM \"%1\"").arg(table), [&sum](sqlite3_stmt* step) {
+        for (int i = 0; i < sqlite3_column_count(step); ++i) {
+            const int type = sqlite3_column_type(step, i);
+            if (type == SQLITE_INTEGER)
+                sum = qHash(sqlite3_column_int64(step, i), sum + 1);
+            else if (type == SQLITE_FLOAT)
+                sum = qHash(sqlite3_column_double(step, i), sum + 2);
+            else
+                sum = qHashBits(sqlite3_column_blob(step, i), std::size_t(sqlite3_column_bytes(step, i)), sum + 3);
+        }
+    });
+    return sum;
 }
 
 QString shown(const QString& value) {
@@ -40,7 +62,7 @@ bool holdsSomething(const QString& value) { return !value.isEmpty() && value != 
 
 QMap<QString, Changes::Table> Changes::read() const {
     sqlite3* opened = nullptr;
-    sqlite3_open_v2(file_.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
+    sqlite3_open_v2(file_.c_str(), &opened, SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX, nullptr);
     const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> database(opened, sqlite3_close);
     QMap<QString, Table> tables;
     forEachRow(opened,
@@ -49,6 +71,11 @@ QMap<QString, Changes::Table> Changes::read() const {
                "'CodeGeoLocation', 'CodeFIPS')",
                [&](const QByteArray& row) { tables[values(row)[0]]; });
     for (auto table = tables.begin(); table != tables.end(); ++table) {
+        table->checksum = checksum(opened, table.key());
+        if (const auto before = before_.find(table.key()); before != before_.end() && before->checksum == table->checksum) {
+            *table = *before;
+            continue;
+        }
         forEachRow(opened, QString("PRAGMA table_info(\"%1\")").arg(table.key()),
                    [&](const QByteArray& column) { table->columns.append(values(column)[1]); });
         forEachRow(opened, QString("SELECT rowid, * FROM \"%1\"").arg(table.key()), [&](const QByteArray& row) {
@@ -63,6 +90,7 @@ std::string Changes::text(const QList<std::pair<QString, QString>>& names) const
     QString text;
     const QMap<QString, Table> now = read();
     for (auto table = now.begin(); table != now.end(); ++table) {
+        if (table->checksum == before_.value(table.key()).checksum) continue;
         const QMap<qint64, QByteArray> before = before_.value(table.key()).rows;
         for (auto row = table->rows.begin(); row != table->rows.end(); ++row) {
             if (*row == before.value(row.key())) continue;

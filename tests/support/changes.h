@@ -18,7 +18,7 @@
 // A new row tells its columns that hold something. Times of the last minutes are "now", and today's date is "today".
 class Changes {
 public:
-    explicit Changes(const TestDatabase& database) : file_(database.file()), before_(read()) {}
+    explicit Changes(const TestDatabase& database) : file_(database.file()) { before_ = read(); }
 
     // What differs from run to run can get a name: {{"PRHistoryKey \\d+", "the check"}}.
     std::string text(const QList<std::pair<QString, QString>>& names = {}) const;
@@ -27,6 +27,7 @@ private:
     struct Table {
         QStringList columns;
         QMap<qint64, QByteArray> rows; // by their number
+        std::size_t checksum = 0;
     };
     QMap<QString, Table> read() const;
 

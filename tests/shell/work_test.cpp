@@ -1,0 +1,244 @@
+#include "controls/fields/check_box.h"
+#include "controls/widgets/hover_label.h"
+#include "shell/every_screen.h"
+#include "support/changes.h"
+#include "support/days.h"
+#include "support/files.h"
+#include "support/heard.h"
+#include "support/person.h"
+#include "support/shown.h"
+#include "support/windows.h"
+
+#include <QMenu>
+#include <QPointer>
+#include <QScopedValueRollback>
+
+namespace {
+
+// Walks through windows as a line of orders.txt says, and reads the last one:
+//
+//     OM01 40000002 > Assignments > tick > menu > Change Selected PO Number > pdeNumber=77 > Save
+//
+// The first words are an Opening; "of:" names the owner, "as:" the detail, "kind:" the context. Each step is a field with its value, or
+// the caption of whatever can be pressed; "row 3" is chosen in the first list, "row" opened, "tick" marks all. "week 2" is its Monday.
+class Walk {
+public:
+    explicit Walk(const QString& line) : steps_(line.split(" > ")), isAlone_(steps_.size() == 1) {
+        const QStringList words = steps_.takeFirst().split(u' ');
+        Opening opening{.screen = words[0]};
+        for (const QString& word : words.mid(1))
+            (word.startsWith("of:")     ? opening.owner
+             : word.startsWith("as:")   ? opening.detail
+             : word.startsWith("kind:") ? opening.context
+                                        : opening.record) = word.section(u':', -1);
+        watched([&] { OpenScreen(opening); });
+        go();
+        CloseEverything();
+    }
+
+    QStringList lines; // that the last window tells
+
+private:
+    // The dialogs and menus that it opens take the next steps.
+    void watched(const std::function<void()>& run) {
+        QTimer look;
+        QObject::connect(&look, &QTimer::timeout, &look, [this] {
+            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) return choose(*menu);
+            const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+            if (!dialog || dialog == in_) return;
+            const QScopedValueRollback now(in_, dialog);
+            go();
+            if (dialog && dialog->isVisible()) dialog->done(QDialog::Rejected);
+        });
+        look.start(1);
+        runHandler(run);
+        QCoreApplication::processEvents();
+    }
+    void go() {
+        QCoreApplication::processEvents();
+        const QPointer<QDialog> modal = in_;
+        while (!steps_.isEmpty() && (!in_ || (modal && modal->isVisible()))) {
+            const QString step = steps_.takeFirst();
+            watched([&] { press(step); });
+        }
+        if (isRead_ || (in_ && !(modal && modal->isVisible()))) return;
+        isRead_ = true;
+        if (QWidget* window = front()) lines += Shown(*window, isAlone_).lines();
+    }
+    QWidget* front() const { return in_ ? static_cast<QWidget*>(in_) : g_wq.CurrentForm(); }
+
+    // By their captions, as "Email/This Candidate" where they stand in another menu.
+    static QMap<QString, QPointer<QAction>> offers(const QMenu& menu, const QString& in = {}) {
+        QMap<QString, QPointer<QAction>> all;
+        for (QAction* action : menu.actions()) {
+            const QString caption = in + action->text().remove(u'&').section(u'\t', 0, 0).simplified();
+            if (!action->isEnabled() || action->isSeparator()) continue;
+            if (action->menu())
+                all.insert(offers(*action->menu(), caption + '/'));
+            else
+                all[caption] = action;
+        }
+        return all;
+    }
+    void choose(QMenu& menu) { // after the last step it is read
+        const QString step = steps_.isEmpty() ? QString() : steps_.takeFirst();
+        const auto offered = offers(menu);
+        const QPointer<QAction> chosen = offered.value(step);
+        menu.close();
+        if (chosen) return watched([&] { chosen->trigger(); });
+        EXPECT_EQ(step, "") << "isn't among " << QStringList(offered.keys()).join(", ").toStdString();
+        if (!std::exchange(isRead_, true)) lines += QStringList(offered.keys()).join(", ");
+    }
+
+    template <class W>
+    static W* find(const QWidget& window, const std::function<QString(const W&)>& caption, const QString& wanted) {
+        static const QRegularExpression ends("&| *:$");
+        for (W* one : window.findChildren<W*>())
+            if (one->isVisible() && one->isEnabled() && caption(*one).remove(ends).trimmed() == wanted) return one;
+        return nullptr;
+    }
+    void press(const QString& step) {
+        QWidget* window = front();
+        if (!window) return void(ADD_FAILURE() << "no window for " << step.toStdString());
+        const qsizetype sign = step.indexOf(u'=');
+        auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.left(sign));
+        if (!field) field = find<TQORPanel>(*window, &QObject::objectName, step.left(sign));
+        if (field) {
+            Front(*window);
+            field->FocusEdit();
+            QString text = sign < 0 ? "1" : step.mid(sign + 1);
+            if (const auto week = QRegularExpression("^week (-?\\d+)").match(text); week.hasMatch())
+                text.replace(0, week.capturedLength(), DayText(week.captured(1).toInt()));
+            field->SetEditText(text);
+            field->leave();
+            return;
+        }
+        const auto* words = find<QLabel>(*window, &QLabel::text, step.left(sign));
+        if (words && words->buddy() && sign > 0) {
+            Front(*window);
+            words->buddy()->setFocus();
+            return QTest::keyClicks(words->buddy(), step.mid(sign + 1));
+        }
+        if (auto* button = find<QAbstractButton>(*window, &QAbstractButton::text, step)) return button->click();
+        if (auto* link = find<TQORHoverLabel>(*window, &QLabel::text, step)) return link->clicked();
+        for (QTabBar* pages : window->findChildren<QTabBar*>())
+            for (int page = 0; page < pages->count(); ++page)
+                if (pages->tabText(page) == step) return pages->setCurrentIndex(page);
+        for (const TQORSmoothMenu* menu : window->findChildren<TQORSmoothMenu*>()) {
+            QAction* action = menu->MenuItemByCaption(step);
+            if (action && action->menu()) action = nullptr; // one below it has the same caption
+            for (const QAction* item : menu->items())
+                if (!action && item->menu()) {
+                    Q_EMIT item->menu()->aboutToShow();
+                    action = menu->SubItemByCaption(item->text(), step);
+                }
+            if (action && action->isEnabled()) return action->trigger();
+        }
+        const int row = QRegularExpression("^row (\\d+)$").match(step).captured(1).toInt();
+        for (TQORGridSQL* list : window->findChildren<TQORGridSQL*>()) {
+            if (!list->isVisible() || list->GetRowCount() == 0) continue;
+            if (row) return list->SetRow(row);
+            if (step == "row") return list->doubleClicked();
+            if (step == "tick") return list->SetCheckbox({}, true);
+            QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, list->mapToGlobal(QPoint(5, 5)));
+            if (step == "menu") return void(QApplication::sendEvent(&list->view(), &click));
+            if (sign > 0 && list->Layout().indexOf(step.left(sign)) >= 0) { // a cell
+                list->EditCell(step.left(sign));
+                Press(Qt::Key_A, Qt::ControlModifier);
+                QTest::keyClicks(QApplication::focusWidget(), step.mid(sign + 1));
+                return Press(Qt::Key_Tab);
+            }
+        }
+        for (QAbstractItemView* list : window->findChildren<QAbstractItemView*>()) {
+            if (!list->isVisible() || qobject_cast<QHeaderView*>(list) || list->model()->rowCount() == 0) continue;
+            if (row) return list->setCurrentIndex(list->model()->index(row - 1, 0));
+            const QModelIndexList found = list->model()->match(list->model()->index(0, 0), Qt::DisplayRole, step, 1, Qt::MatchFixedString);
+            if (!found.isEmpty()) return list->setCurrentIndex(found[0]);
+            if (step == "row") return list->doubleClicked(list->currentIndex());
+            if (step == "menu") return list->customContextMenuRequested({5, 5});
+        }
+        ADD_FAILURE() << "isn't in " << window->windowTitle().toStdString() << ": " << step.toStdString();
+    }
+
+    QStringList steps_;
+    const bool isAlone_; // without a step: all of the window is read
+    QPointer<QDialog> in_;
+    bool isRead_ = false;
+};
+
+// New keys and days differ from day to day.
+QStringList storedBy(const Changes& changes) {
+    const QString day = "\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b";
+    const QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
+                                                              {day, "(day)"},
+                                                              {"(, )?(Modify|Create)Datetime \\(day\\)( \\(was \\(day\\)\\))?", ""},
+                                                              {"\\(day\\) \\(was \\(day\\)\\)", "(other day)"}}));
+    QStringList rows;
+    QMap<QString, int> alike; // new or gone
+    for (const QString& row : text.split(u'\n', Qt::SkipEmptyParts)) {
+        const QString kind = row.section(QRegularExpression("[: ]"), 0, 1);
+        const bool isChanged = !row.startsWith("new ") && !row.startsWith("gone ");
+        if (isChanged ? !row.trimmed().endsWith(u':') : ++alike[kind] <= 2) rows += row;
+    }
+    for (const auto& [kind, count] : alike.asKeyValueRange())
+        if (count > 2) rows += QString("%1: %2 in all").arg(kind).arg(count);
+    return rows;
+}
+
+// Brings back how the agency was.
+class SavedDatabase {
+public:
+    explicit SavedDatabase(const Session& session) : source_(session.source()), file_(session.database.file()), saved_(file_ + " saved") {
+        copy(file_, saved_);
+    }
+    ~SavedDatabase() { std::filesystem::remove(saved_); }
+    void ComeBack() const { copy(saved_, file_); }
+
+private:
+    void copy(const std::string& from, const std::string& to) const {
+        db1.SetActive(false); // all is in the file then
+        std::filesystem::copy_file(from, to, std::filesystem::copy_options::overwrite_existing);
+        LogIn(source_, "demo");
+    }
+
+    const QString source_;
+    const std::string file_, saved_;
+};
+
+} // namespace
+
+// What people do in the windows about orders, matches and hours, with all that they read then and all that is stored. A new line needs
+// nothing below it: the test writes what comes of it, and whoever has read that takes the file over.
+class Work : public testing::TestWithParam<const char*> {};
+TEST_P(Work, GoesAsItDid) {
+    const AllScreens session;
+    Heard heard;
+    const SavedDatabase agency(session);
+    const Changes changes(session.database);
+    const QString file = QString("shell/%1.txt").arg(GetParam());
+    const QStringList known = QString::fromUtf8(testFileContent(file)).split(u'\n');
+    QStringList now;
+    for (qsizetype i = 0; i < known.size();) {
+        const QString walk = known[i++];
+        QStringList before, told;
+        for (; i < known.size() && known[i].startsWith("-->"); ++i) before += known[i];
+        now += walk;
+        if (walk.isEmpty() || walk.startsWith("--")) continue;
+        SCOPED_TRACE(walk.toStdString());
+        heard.texts.clear();
+        told = Walk(walk).lines;
+        for (const QString& text : heard.texts) told.prepend("\"" + text.simplified() + '"');
+        if (const QStringList stored = storedBy(changes); !stored.isEmpty()) {
+            told += stored;
+            agency.ComeBack();
+        }
+        for (QString& text : told) text.prepend("--> ");
+        EXPECT_EQ(told.join(u'\n').toStdString(), before.join(u'\n').toStdString());
+        now += told;
+    }
+    const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + file;
+    writeFile(written, now.join(u'\n').toUtf8());
+    EXPECT_FALSE(HasFailure()) << "What comes of it now stands in " << written.toStdString();
+}
+INSTANTIATE_TEST_SUITE_P(On, Work, testing::Values("orders", "assignments", "careers", "matches", "searches", "hours"),
+                         [](const auto& info) { return info.param; });
