@@ -10,6 +10,7 @@
 #include "database/database.h"
 #include "platform/desktop.h"
 #include "screens/forms/form.h"
+#include "screens/history/appointment_time.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/user.h"
@@ -44,32 +45,28 @@ QHash<QString, QDateTime> rung;
 // Until when each is to be quiet: in the hour that the autumn has twice, the stored time may seem to be past already.
 QHash<QString, QDateTime> snoozed;
 
-struct Snooze {
-    const char* text;
-    enum { BeforeStart, FromNow, Days } kind; // days: at the time of day at which it starts
-    int amount;
+constexpr const char* snoozes[] = {"10 minutes before start",
+                                   "5 minutes before start",
+                                   "5 minutes",
+                                   "10 minutes",
+                                   "15 minutes",
+                                   "30 minutes",
+                                   "1 hour",
+                                   "2 hours",
+                                   "4 hours",
+                                   "8 hours",
+                                   "1 day",
+                                   "2 days",
+                                   "3 days",
+                                   "4 days",
+                                   "1 week"};
 
-    QDateTime alarm(const QDateTime& start) const {
-        const QDateTime now = QDateTime::currentDateTime();
-        if (kind == Days) return {now.date().addDays(amount), start.time()};
-        return kind == BeforeStart ? start.addSecs(-60 * amount) : now.addSecs(60 * amount);
-    }
-};
-constexpr Snooze snoozes[] = {{"10 minutes before start", Snooze::BeforeStart, 10},
-                              {"5 minutes before start", Snooze::BeforeStart, 5},
-                              {"5 minutes", Snooze::FromNow, 5},
-                              {"10 minutes", Snooze::FromNow, 10},
-                              {"15 minutes", Snooze::FromNow, 15},
-                              {"30 minutes", Snooze::FromNow, 30},
-                              {"1 hour", Snooze::FromNow, 60},
-                              {"2 hours", Snooze::FromNow, 120},
-                              {"4 hours", Snooze::FromNow, 240},
-                              {"8 hours", Snooze::FromNow, 480},
-                              {"1 day", Snooze::Days, 1},
-                              {"2 days", Snooze::Days, 2},
-                              {"3 days", Snooze::Days, 3},
-                              {"4 days", Snooze::Days, 4},
-                              {"1 week", Snooze::Days, 7}};
+QDateTime alarmAfter(const QString& snooze, const QDateTime& start) {
+    const QDateTime now = QDateTime::currentDateTime();
+    const int minutes = MinutesIn(snooze), days = minutes / (24 * 60);
+    if (snooze.endsWith("before start")) return start.addSecs(-60 * minutes);
+    return days > 0 ? QDateTime(now.date().addDays(days), start.time()) : now.addSecs(60 * minutes);
+}
 
 class TfrmReminder : public TBForm {
 public:
@@ -107,12 +104,11 @@ private:
         say("Comment", reminder_.comment.size() > 400 ? reminder_.comment.left(400) + QChar(0x2026) : reminder_.comment);
         say("lblSnooze", "Click Snooze to be reminded again:");
 
-        QStringList choices;
-        for (const Snooze& each : snoozes) choices.append(QLatin1String(each.text));
         snoozetime.setObjectName("snoozetime");
-        snoozetime.SetItems(choices);
+        snoozetime.SetItems({std::begin(snoozes), std::end(snoozes)});
         snoozetime.AllowClear = false;
-        snoozetime.SetItemIndex(snoozes[1].alarm(reminder_.start) > QDateTime::currentDateTime() ? 1 : 2); // it would ring again at once
+        snoozetime.SetItemIndex(alarmAfter(snoozes[1], reminder_.start) > QDateTime::currentDateTime() ? 1
+                                                                                                       : 2); // it would ring again at once
         all->addWidget(&snoozetime);
         all->addLayout(makeButtons());
 
@@ -181,7 +177,7 @@ private:
     }
     void dismiss() { setAlarm("NULL"); }
     void snooze() {
-        const QDateTime alarm = snoozes[snoozetime.GetItemIndex()].alarm(reminder_.start);
+        const QDateTime alarm = alarmAfter(snoozetime.GetEditText(), reminder_.start);
         snoozed.insert(reminder_.key, alarm);
         setAlarm(SQLDateTime(alarm));
     }

@@ -117,15 +117,18 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
             auto& form = dynamic_cast<TBForm&>(window);
             Type(form, "subject", "Ann's visit");
             Type(form, "dtStart", "03/04/2026");
+            form.fieldNamed(u"dtStart")->SetEditText("03/04/2026 10:45 AM");
+            form.fieldNamed(u"dtStart")->leave(); // the end moves with it
+            form.fieldNamed(u"alarm")->SetEditText("10 Minutes");
             shoot(form, "add_appointment");
             Click(form, "Save");
         });
         click(calendar, "lblAddAppointment");
     }
-    ASSERT_EQ(shown(view), QStringList({"Wed 10:30-10:45 Ann's visit"}));
+    ASSERT_EQ(shown(view), QStringList({"Wed 10:45-11:00 Ann's visit"}));
     EXPECT_EQ(changes.text(), unwrapped(R"(
-        new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:30,
-            DatetimeActual 2026-03-04 10:30, DurationMinutes 15)"));
+        new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:45,
+            DatetimeActual 2026-03-04 10:45, DatetimeAlarm 2026-03-04 10:35, DurationMinutes 15)"));
 
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
     select();

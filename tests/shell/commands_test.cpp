@@ -19,9 +19,12 @@
 #include <QScopedValueRollback>
 #include <QSet>
 #include <QTabBar>
+#include <QTableView>
 #include <QToolButton>
 
 namespace {
+
+const QString mainWindow = "the main window";
 
 QSet<QString> setOf(const char* names) {
     const QStringList all = QString(names).split(", ");
@@ -86,6 +89,8 @@ private:
                     EXPECT_FALSE(dialog->windowTitle().startsWith(u' ') || dialog->windowTitle().endsWith(" - "))
                         << hand_.at_.toStdString() << ", " << hand_.command_.toStdString() << " leads to nobody's "
                         << dialog->windowTitle().toStdString();
+                    if (const auto* form = qobject_cast<TBForm*>(dialog.get()); form && hand_.isInMainMenu())
+                        hand_.looksRight(*form, {}, hand_.command_, {});
                     if (hand_.depth_ == 0) hand_.Visited += qobject_cast<TBForm*>(dialog);
                     if (hand_.command_.startsWith("lookup of "))
                         for (const Qt::Key key : {Qt::Key_F5, Qt::Key_F9}) QTest::keyClick(dialog, key); // takes the first one
@@ -144,36 +149,49 @@ private:
 
     // What a command opens is what it says, and about somebody who stands where it was given.
     void looksRight(const TBForm& opened, const QString& from, const QString& command, const QSet<QString>& said) const {
-        static const QSet<QString> general =
-            setOf("select, new, ok, save, master, quick add, add quick history, do it now, row, jump, browser, view, employee view, use "
-                  "microavailability, find, add, add - directed, create html for upload, tip, contact master, show order, create as "
-                  "employee, create as contact, new temp order, new job library order, print order statistics report");
-        static const QSet<QString> anybodys = WordsOf("employee customer division contact order"); // "Past Orders" aren't "Order Skills"
+        static const QSet<QString> general = setOf(
+            "select, new, ok, save, master, quick add, add quick history, do it now, row, jump, browser, view, employee view, use "
+            "microavailability, find, add, add - directed, create html for upload, tip, contact master, show order, create as employee, "
+            "create as contact, new temp order, new job library order, print order statistics report, print order statistic report, create "
+            "order from job library, contacts master, temp view, career view, remove from list, mark for reprint, review information for "
+            "approval");
+        static const QSet<QString> anybodys =
+            WordsOf("print employee customer division contact order"); // "Past Orders" aren't "Order Skills"
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);
         const auto* pages = opened.findChild<QTabBar*>();
         const QString what = title + ' ' + (pages ? pages->tabText(pages->currentIndex()) : QString());
         const QSet<QString> words = WordsOf(command), own = words - anybodys;
         EXPECT_TRUE(general.contains(command.section(" of ", 0, 0)) || WordsOf(what).intersects(own.isEmpty() ? words : own))
             << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString() << " leads to " << title.toStdString();
-        EXPECT_TRUE(said.isEmpty() || about.isEmpty() || WordsOf(about + ' ' + opened.Key()).intersects(said))
+        for (const QLabel* label : opened.findChildren<QLabel*>())
+            EXPECT_FALSE(label->text().contains(" on  by ")) << from.toStdString() << ": " << label->text().toStdString();
+        static const QSet<QString> ofItsCustomer = setOf("special projects / peak season, target dots, target skills"); // of a contact
+        EXPECT_TRUE(said.isEmpty() || about.isEmpty() || ofItsCustomer.contains(command) ||
+                    WordsOf(about + ' ' + opened.Key()).intersects(said))
             << at_.toStdString() << ", " << from.toStdString() << ", " << command.toStdString()
             << " is about somebody else: " << title.toStdString();
     }
+
+    bool isInMainMenu() const { return at_ == mainWindow && depth_ <= 1 && window_ && window_->windowTitle().isEmpty(); }
 
     // A record's own command that opens a window elsewhere, a value that leads to its record, a row of another record.
     bool shouldLead(const TBForm* window, const QString& command) const {
         static const QSet<QString> showOnly = setOf("gridbackgroundcheckrequests, griddeductions, viewgridcheckdetails, "
                                                     "viewgridsqlearnings, viewgridsqltaxes, viewgridsql, srclist, dstlist");
+        static const QSet<QString> outside =
+            setOf("login as new user, explore user folder, explore database folder, setup"); // of the printer
+        if (isInMainMenu()) return !outside.contains(command);
         if (!qobject_cast<const TBaseForm*>(window) || window->Key().isEmpty() || QApplication::activeModalWidget()) return false;
         if (command.startsWith("row of ")) return !showOnly.contains(command.mid(7));
         return command.startsWith("jump of ") || (command != "save" && openers_.contains(command));
     }
 
     // What only opens a window does so everywhere. The source is what somebody looks at when he gives the command.
-    void press(const QString& caption, const QWidget* source, const std::function<void()>& command, const QString& window = {}) {
+    // False when it has been pressed before.
+    bool press(const QString& caption, const QWidget* source, const std::function<void()>& command, const QString& window = {}) {
         static const QSet<QString> leave{"close", "cancel", "exit", "help", "print grid", "refresh", ""};
         const QString name = QORConvertMenuCaption(caption);
-        if (leave.contains(name) || (window.isEmpty() && openers_.contains(name)) || pressed_.contains(window + name)) return;
+        if (leave.contains(name) || (window.isEmpty() && openers_.contains(name)) || pressed_.contains(window + name)) return false;
         pressed_.insert(window + name);
         const QScopedValueRollback now(command_, name);
         const auto before = opened_ + g_wq.forms().size();
@@ -196,11 +214,16 @@ private:
         const bool isSilent = opened_ + g_wq.forms().size() == before && heard_ == heard && g_wq.CurrentForm() == from;
         EXPECT_FALSE(isSilent && shouldLead(from, name))
             << at_.toStdString() << ", " << title.toStdString() << ", " << name.toStdString() << " leads nowhere";
-        if (depth_ > 0) return;
+        if (depth_ > 0) return true;
         if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
         for (TBForm* form : g_wq.forms())
             if (!open.contains(form) && (seen_.contains(kindOf(*form)) || g_wq.forms().size() > mostOpen)) remove(form);
+        return true;
+    }
+
+    static void settle() { // lists hear of it, and follow
+        for (int turn = 0; turn < 3; ++turn) QCoreApplication::processEvents();
     }
 
     // A window that has been seen before; its record, too, once of each kind.
@@ -213,7 +236,7 @@ private:
             const QScopedValueRollback now(command_, "delete " + form->windowTitle());
             const Watch dialogs(*this);
             runHandler([&] { command->trigger(); });
-            QCoreApplication::processEvents();
+            settle();
             afterNo(command_);
             if (!form) removed_.insert(kind); // else others need it: the next one may go
             if (OnDone) OnDone(at_ + ", " + command_);
@@ -223,10 +246,16 @@ private:
 
     void choose(QMenu& menu) {
         const Watch dialogs(*this);
-        const QPointer<QMenu> open(&menu);
-        for (const QPointer<QAction> action : menu.actions())
-            if (action && action->isEnabled() && !action->menu()) press(action->text(), window_, [&] { action->trigger(); });
-        if (open) open->close();
+        const QList<QAction*> actions = menu.actions();
+        const bool isOfColumns = std::ranges::any_of(actions, [](const QAction* one) { return one->text() == "AutoFit Columns"; });
+        menu.close();
+        for (const QPointer<QAction> action : isOfColumns ? QList<QAction*>() : actions) {
+            if (!action || !action->isEnabled() || action->menu()) continue;
+            const bool isNew = press(action->text(), window_, [&] { action->trigger(); });
+            if (!isNew || !std::exchange(ofRow_, false)) continue;
+            settle();
+            break; // it may be another row's by now
+        }
     }
 
     void pressAll(QWidget& widget) {
@@ -260,6 +289,8 @@ private:
             return name == "delete" ? 2 : name == "save" ? 1 : 0;
         });
         each(window, actions, [&](QAction& action) {
+            const auto* menu = qobject_cast<const QMenu*>(action.parent());
+            if (menu && !menu->menuAction()->isEnabled()) return; // its row has gone
             press(
                 action.text(), window, [&] { action.trigger(); }, kindOf(*window));
         });
@@ -286,8 +317,11 @@ private:
             for (const GridColumn& column : grid.Layout().columns)
                 if (column.isCheckBox() && !column.isHidden()) grid.SetCellText(column.caption, "1", 1);
             const QPointer<TQORGridSQL> rows(&grid);
-            QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid.mapToGlobal(QPoint(5, 5)));
-            QApplication::sendEvent(&grid, &click);
+            do { // one command after the other
+                ofRow_ = true;
+                QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, rows->mapToGlobal(QPoint(5, 5)));
+                QApplication::sendEvent(rows->view().viewport(), &click);
+            } while (!std::exchange(ofRow_, false) && rows && rows->isVisible());
             if (rows && window->property("screenID").isValid() && !dynamic_cast<TBaseViewGridForm*>(window.get()))
                 press(
                     "row of " + rows->objectName(), window, [&] { Q_EMIT rows->doubleClicked(); }, kind);
@@ -327,6 +361,7 @@ private:
 
     static constexpr int mostOpen = TWindowQueue::MaxWindows - 10;
     int depth_ = 0, heard_ = 0;
+    bool ofRow_ = false;   // the next menu: one command is chosen in it
     qsizetype opened_ = 0; // dialogs
     QSet<QString> seen_, openers_, pressed_, removed_;
     QString at_, command_, declined_;
@@ -339,6 +374,7 @@ private:
 // Whoever may only look is offered nothing that writes, and no empty record that he couldn't store.
 TEST(Commands, OfReadersWriteNothing) {
     AllScreens session;
+    Configure(Key::KeepListOpenBox, "Yes"); // a row has several commands
     Define("UPDATE SecurityGroupObject SET AccessLevel = CASE ObjectType WHEN 'Feature' THEN 3 ELSE 2 END "
            "FROM SecurityGroupObject RIGHTS INNER JOIN SecurityObject OBJECT ON OBJECT.Object_ID = RIGHTS.Object_ID");
     LogIn(session.source(), "GRACE");
@@ -363,7 +399,8 @@ TEST(Commands, OfReadersWriteNothing) {
             }
     };
     const QSet<QString> closedToHim =
-        setOf("AD01, APPEARANCE, FERROWDOCUMENT, FERROWMULTICHOICE, FERROWSKILLGROUPS, IMPORTCSV, INTERVIEWQUESTIONS, RESUMEFILES, "
+        setOf("AD01, APPEARANCE, FERROWDOCUMENT, FERROWMULTICHOICE, FERROWSERVICEAREAS, FERROWSKILLGROUPS, IMPORTCSV, INTERVIEWQUESTIONS, "
+              "RESUMEFILES, "
               "RESUMENAMES, SYSTEMTABLES, RESUMEKEYWORDS, RESUMESKILLS, SECURITY, USERS"); // nothing that he sees leads there
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (!closedToHim.contains(name)) hand.Visit(name, open);
@@ -374,6 +411,7 @@ TEST(Commands, OfReadersWriteNothing) {
 TEST(Commands, DoNothingOnceTheirQuestionIsDeclined) {
     AllScreens session;
     Configure(Key::OnboardingProvider, "EF");
+    Configure(Key::KeepListOpenBox, "Yes");
     Define("CREATE TABLE Changed (Name varchar(128))");
     QString triggers;
     for (const QString& table : db1.Query("SELECT name FROM SYSOBJECTS WHERE type = 'U' AND name NOT IN ('CFG_Lock', 'Changed', "
@@ -400,6 +438,7 @@ TEST(Commands, DoNothingOnceTheirQuestionIsDeclined) {
 // Who shows a record, or a list of its kind, hears of whatever has changed it.
 TEST(Commands, TellWhatTheyHaveChanged) {
     AllScreens session;
+    Configure(Key::KeepListOpenBox, "Yes");
     Define("CREATE TABLE Changed (Name varchar(128))");
     QStringList told;
     QObject listener;
@@ -426,7 +465,8 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     Define(triggers);
     Hand hand;
     hand.OnMessage = [](const QString& command, const QString& text) {
-        EXPECT_FALSE(text.contains("no longer exists")) << command.toStdString() << ": " << text.toStdString();
+        EXPECT_FALSE(text.contains("no longer exists") || text.contains("has no printed form"))
+            << command.toStdString() << ": " << text.toStdString();
     };
     hand.OnDone = [&](const QString& command) {
         for (TBForm* form : g_wq.forms())
@@ -445,5 +485,5 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     FillUserMenu(*user, [](const auto&) {});
     FillAdminMenu(*admin, [](const auto&) {});
     RefreshMenus(*user, *admin);
-    hand.Visit("the main window", [&] { main.show(); });
+    hand.Visit(mainWindow, [&] { main.show(); });
 }

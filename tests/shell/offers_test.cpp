@@ -13,7 +13,9 @@
 #include <QPointer>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QTabBar>
+#include <QTableView>
 
 #include <set>
 
@@ -24,39 +26,37 @@ using Offers = QMap<QString, QSet<QString>>;
 
 const QString mainWindow = "the main window"; // its commands only lead to windows
 
-// Opens all windows and their rows' menus, and notes what they offer.
+// Opens all windows and the menus of their rows, and notes what they offer.
 class Offered {
 public:
     Offered() {
         QObject::connect(&look_, &QTimer::timeout, &look_, [this] {
-            if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) {
-                note(*menu);
-                menu->close();
-            } else if (const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget())); dialog) {
-                note(*dialog);
-                if (dialog) dialog->done(QDialog::Rejected);
-            }
+            const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
+            if (dialog) note(*dialog);
+            if (dialog) dialog->done(QDialog::Rejected);
         });
         look_.start(1);
     }
 
     // What is seen but can't be used, by window: "manage role: cancel, permissions, save".
-    std::string Grey() const {
+    QString Grey() const {
         QString text;
         for (const auto& [window, names] : grey_.asKeyValueRange())
             text += window + ": " + QStringList(names.begin(), names.end()).join(", ") + u'\n';
-        return text.toStdString();
+        return text;
     }
 
     Offers Now() {
         offers_.clear();
         grey_.clear();
+        commands_.clear();
         window_ = mainWindow;
         QDialog main;
         auto *user = new TQORSmoothMenu(&main), *admin = new TQORSmoothMenu(&main);
         FillUserMenu(*user, {});
         FillAdminMenu(*admin, {});
         RefreshMenus(*user, *admin);
+        main.setWindowTitle(mainWindow);
         note(main);
         VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
             window_ = name;
@@ -69,23 +69,18 @@ public:
         return offers_;
     }
 
+    // By the windows' titles, and how often it could be chosen.
+    using Commands = QMap<QString, QMap<QString, std::pair<int, int>>>;
+    const Commands& CommandsNow() const { return commands_; }
+
 private:
     void note(const QString& offer) { offers_[QORConvertMenuCaption(offer)].insert(window_); }
-    void note(const QMenu& menu) {
-        for (const QAction* action : menu.actions())
-            if (action->isSeparator() || !action->isVisible())
-                continue;
-            else if (action->isEnabled())
-                note(action->text());
-            else
-                noteGrey(action->text());
-    }
     void noteGrey(const QString& offer) {
         // Nobody can do these with a new record or an empty list; and whether there are tasks, depends on the day.
         static const QStringList ofNoRecord{"audit trail", "calendar",   "delete",  "history", "options",
                                             "print",       "print grid", "refresh", "select"};
         const QString name = QORConvertMenuCaption(offer).section(u'\t', 0, 0);
-        if (!name.isEmpty() && !ofNoRecord.contains(name) && window_ != "TASKLIST") grey_[title_].insert(name);
+        if (!name.isEmpty() && !ofNoRecord.contains(name) && window_ != "TASKLIST") grey_[title_.toLower()].insert(name);
     }
     void noteGrey(const QDialog& window) {
         for (const QPushButton* button : window.findChildren<QPushButton*>())
@@ -111,9 +106,37 @@ private:
         noteGrey(window);
         cancel->trigger();
     }
+    void note(const QAction& command) {
+        if (command.isSeparator() || command.text().isEmpty()) return;
+        const bool possible = command.isVisible() && command.isEnabled();
+        if (possible) note(command.text());
+        count(command.text(), possible);
+    }
+    void count(const QString& command, bool possible) {
+        auto& [can, all] = commands_[title_][QString(command).remove(u'&').replace("<br>", " ").section(u'\t', 0, 0)];
+        can += possible;
+        all += 1;
+    }
+    void noteRows(const QPointer<TQORGridSQL>& grid) {
+        for (int row = std::min(grid->GetRowCount(), 20); grid && row > 0; --row) {
+            grid->SetRow(row);
+            QTimer look; // that of the dialog may be at work
+            QObject::connect(&look, &QTimer::timeout, &look, [this] {
+                auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+                if (!menu) return;
+                const QList<QAction*> offers = menu->actions();
+                if (std::ranges::none_of(offers, [](const QAction* one) { return one->text() == "AutoFit Columns"; })) // but one of a row
+                    for (const QAction* offer : offers) note(*offer);
+                menu->close();
+            });
+            look.start(0);
+            QContextMenuEvent click(QContextMenuEvent::Mouse, {-1, -1}, grid->mapToGlobal(QPoint(5, 5)));
+            QApplication::sendEvent(grid->view().viewport(), &click);
+        }
+    }
     void note(const QDialog& window) {
         note(QString());
-        title_ = window.windowTitle().remove(QRegularExpression(" - .*|\\d+")).simplified().toLower();
+        title_ = window.windowTitle().remove(QRegularExpression(" - .*|\\d+")).simplified();
         const auto* record = dynamic_cast<const TBForm*>(&window);
         for (const TQORPanel* field : record && !record->Key().isEmpty() ? record->fields() : QList<TQORPanel*>())
             if (field->takesTyping()) note("Type " + field->objectName());
@@ -122,27 +145,67 @@ private:
                 if (pages->isTabVisible(page) && pages->isTabEnabled(page)) note("Page " + pages->tabText(page));
         for (const QPointer<TQORGridSQL> grid : window.findChildren<TQORGridSQL*>()) {
             if (grid && grid->GetRowCount() == 0) QTest::keyClick(grid->window(), Qt::Key_F5); // a lookup waits for a name
-            if (!grid || !grid->isVisible() || grid->GetRowCount() == 0) continue;
-            QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, grid->mapToGlobal(QPoint(5, 5)));
-            QApplication::sendEvent(grid.get(), &click);
+            if (grid && grid->isVisible()) noteRows(grid);
         }
         noteGrey(window);
+        for (const QPushButton* button : window.findChildren<QPushButton*>())
+            if (!button->text().isEmpty() && !button->isHidden()) count('[' + button->text() + ']', button->isEnabled());
         for (const TQORSmoothMenu* commands : window.findChildren<TQORSmoothMenu*>())
             for (const QAction* command : commands->items()) {
-                if (!command->isEnabled() || !command->isVisible()) continue;
-                note(command->text());
-                if (!command->menu()) continue;
+                if (!command->isVisible()) continue;
+                note(*command);
+                if (!command->menu() || !command->isEnabled()) continue;
                 Q_EMIT command->menu()->aboutToShow();
-                note(*command->menu());
+                const QScopedValueRollback title(title_, window_ == mainWindow ? command->text() + " (main window)" : title_);
+                for (const QAction* below : command->menu()->actions())
+                    if (below->isVisible()) {
+                        note(*below);
+                        if (!below->isEnabled() && !below->isSeparator()) noteGrey(below->text());
+                    }
             }
         edit(window);
     }
 
     Offers offers_;
     QMap<QString, std::set<QString>> grey_; // by window
+    Commands commands_;
     QString window_, title_;
     QTimer look_;
 };
+
+QString textOf(const Offered::Commands& commands, const Offered::Commands& forReaders) {
+    static const QSet<QString> everywhere{
+        "Add",     "Audit Trail", "Calendar", "Cancel",  "Close", "Delete...",        "Edit",
+        "Help",    "History",     "OK",       "Options", "Print", "Print Grid",       "Quick Add",
+        "Refresh", "Save",        "Select",   "Send",    "View",  "Word Document...", "Send Email with Outlook"};
+    QMap<QString, QStringList> own;
+    for (const auto& [window, all] : commands.asKeyValueRange()) {
+        const auto readers = forReaders.constFind(window);
+        for (const auto& [command, times] : all.asKeyValueRange()) {
+            const auto& [can, of] = times;
+            const bool writes = can > 0 && readers != forReaders.constEnd() && readers->value(command).first == 0;
+            if ((everywhere.contains(command) && !window.endsWith(u')')) || (command.startsWith(u'[') && !writes)) continue;
+            const QString mark = (writes ? "*" : "") + command + (can > 0 && can < of ? "?" : "");
+            own[window] += can > 0 && 2 * can < of ? u'(' + mark + u')' : mark;
+        }
+    }
+    QMap<QString, QStringList> windows; // the same commands stand there once
+    for (const auto& [window, all] : own.asKeyValueRange()) {
+        QString most;
+        for (const auto& [other, some] : own.asKeyValueRange())
+            if (some.size() > std::max<qsizetype>(own.value(most).size(), 5) && some.size() < all.size() &&
+                std::ranges::all_of(some, [&all](const QString& command) { return all.contains(command); }))
+                most = other;
+        QStringList text = all;
+        text.removeIf([&](const QString& command) { return own.value(most).contains(command); });
+        if (!most.isEmpty()) text.prepend("as " + most);
+        windows[text.join(", ")] += window;
+    }
+    QStringList lines;
+    for (const auto& [text, titles] : windows.asKeyValueRange()) lines += titles.join(", ") + ": " + text + u'\n';
+    lines.sort();
+    return lines.join(QString());
+}
 
 // What an administrator gives somebody besides the windows themselves.
 constexpr std::pair<const char*, const char*> gives[] = {
@@ -181,6 +244,9 @@ constexpr std::pair<const char*, const char*> gives[] = {
 TEST(Offers, FollowFromRightsInEveryWindow) {
     AllScreens session;
     const Heard agree;
+    db1.Execute(
+        "DECLARE @Today DATETIME = CONVERT(char(10), GETDATE(), 101) EXECUTE PLANNER_INSERT @Subject = 'Call', @UserOwner = 'demo', "
+        "@EventCode = 'FU', @DatetimeSuggested = @Today, @EmployeeKey = '00000001'"); // a Sunday has no other task
     PrepareFields();
     Offered offered;
     const auto offers = [&](int features, int screens, bool marks) {
@@ -210,8 +276,10 @@ TEST(Offers, FollowFromRightsInEveryWindow) {
         return offered.Now();
     };
     const Offers all = offers(0, 0, true);
-    EXPECT_EQ(offered.Grey(), testFileContent("shell/grey.txt").toStdString()) << "can't be used as the demo agency is";
+    ExpectAsIn("shell/grey.txt", offered.Grey());
+    const Offered::Commands commands = offered.CommandsNow();
     const Offers plain = offers(3, 0, false), reading = offers(0, 2, true);
+    ExpectAsIn("shell/commands.txt", textOf(commands, offered.CommandsNow()));
 
     // These ask for the right to their own window, or to what they mail with.
     const QStringList own{"delete",

@@ -1,6 +1,8 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/label.h"
 #include "controls/fields/lookup_rules.h"
+#include "controls/fields/text_edit.h"
+#include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "screens/forms/maintenance_form.h"
@@ -12,6 +14,9 @@
 
 #include <QAccessible>
 #include <QLabel>
+#include <QLineEdit>
+#include <QMenu>
+#include <QMetaMethod>
 #include <QPointer>
 #include <QPushButton>
 #include <QRegularExpression>
@@ -20,6 +25,13 @@
 #include <numeric>
 
 namespace {
+
+struct Signals : QObject {
+    static bool IsHeard(const QObject& from, const char* signal) {
+        const int index = from.metaObject()->indexOfSignal(signal);
+        return index >= 0 && (from.*&Signals::isSignalConnected)(from.metaObject()->method(index));
+    }
+};
 
 // Sees all windows that something opens, and puts them away without a question.
 class Visitor : public QObject {
@@ -36,18 +48,22 @@ public:
         user_.DSNConnect(db1.DataSource(), "ERIN", "demo"); // pays people, and administers nothing
         for (const QString& table : db1.Query("SELECT UPPER(TableKey) FROM PHYSICAL_OB_TABLE WHERE IOModify = 'M'").texts())
             kept_.insert(table);
+        const ResultSet texts =
+            db1.Query("SELECT UPPER(TABLE_NAME + '.' + COLUMN_NAME), CHARACTER_MAXIMUM_LENGTH "
+                      "FROM INFORMATION_SCHEMA.COLUMNS WHERE CHARACTER_MAXIMUM_LENGTH > 0 AND COLUMN_NAME NOT LIKE '%PostalCode'");
+        for (int row = 0; row < texts.rowCount(); ++row) longest_[texts.value(row, 0)] = texts.value(row, 1).toInt();
         const ResultSet uses = db1.Query("SELECT UPPER(TableName + '.' + ColumnName), UPPER(CodeTable) FROM CodeUse");
         for (int row = 0; row < uses.rowCount(); ++row) uses_.insert(uses.value(row, 0), uses.value(row, 1));
     }
 
     // What a record isn't stored without, by table: "employeemaster: first_name last_name".
-    std::string Required() const {
+    QString Required() const {
         QMap<QString, QString> tables;
         for (const auto& [column, isRequired] : required_.asKeyValueRange())
             if (isRequired) tables[column.section(u'.', 0, 0)] += u' ' + column.section(u'.', 1);
         QString text;
         for (const auto& [table, columns] : tables.asKeyValueRange()) text += table + u':' + columns + u'\n';
-        return text.toStdString();
+        return text;
     }
 
     void Visit(const QString& name, const std::function<void()>& open) {
@@ -91,6 +107,7 @@ private:
         EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
         EXPECT_EQ(twice(*window).join(' ').toStdString(), "") << "with a letter that leads to none of them";
         if (const auto* fields = dynamic_cast<const FormFields*>(window.get())) eachItsOwn(*fields);
+        EXPECT_EQ(idle(*window).join(", ").toStdString(), "") << "can be pressed, and nothing happens";
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);
@@ -113,6 +130,11 @@ private:
             const int number = numberOf(field->objectName()), stored = numberOf(field->A_QORTColumn);
             EXPECT_TRUE(number == stored || !number || !stored || field->objectName().startsWith("QOR"))
                 << "is stored in " << field->A_QORTColumn.toStdString();
+            const QString column = (field->A_QORTable + u'.' + field->A_QORTColumn).toUpper();
+            const bool isPlain = field->metaObject() == &TQORxEdit::staticMetaObject; // others store it in their own way
+            const auto* line = isPlain ? qobject_cast<const QLineEdit*>(field->edit()) : nullptr;
+            EXPECT_TRUE(!line || line->maxLength() <= longest_.value(column, line->maxLength()))
+                << column.toStdString() << " holds only " << longest_.value(column);
             if (!field->A_QORTable.isEmpty() && !field->isHidden()) {
                 offersItsCodes(*field);
                 asksAsOthers(*field);
@@ -196,6 +218,20 @@ private:
         return std::accumulate(texts.begin(), texts.end(), QStringList());
     }
 
+    static QStringList idle(const QWidget& window) {
+        QStringList all;
+        for (const QAbstractButton* button : window.findChildren<QAbstractButton*>())
+            if (!button->isCheckable() && !Signals::IsHeard(*button, "clicked(bool)") && !Signals::IsHeard(*button, "pressed()"))
+                all += button->metaObject()->className() + (' ' + button->objectName()) + ' ' + button->text();
+        for (const TQORHoverLabel* link : window.findChildren<TQORHoverLabel*>())
+            if (!Signals::IsHeard(*link, "clicked()")) all += link->text();
+        for (const TQORSmoothMenu* menu : window.findChildren<TQORSmoothMenu*>())
+            for (QAction* item : menu->items())
+                for (const QAction* command : item->menu() ? item->menu()->actions() : QList{item})
+                    if (!command->isSeparator() && !Signals::IsHeard(*command, "triggered(bool)")) all += command->text();
+        return all;
+    }
+
     // Lookups wait for a name.
     static void search(QWidget& window) {
         for (QPushButton* button : window.findChildren<QPushButton*>())
@@ -212,6 +248,7 @@ private:
 
     TQORDatabase user_;
     QMultiMap<QString, QString> uses_; // of codes, by table and column
+    QHash<QString, int> longest_;      // letters that a column holds
     QSet<QString> kept_;               // code tables that somebody may change
     QMap<QString, bool> required_;     // by table and column
     const QString shots_ = qEnvironmentVariable("SHOTS");
@@ -229,5 +266,5 @@ TEST(Tour, EveryScreenOpensAndHasNothingToComplainOf) {
     CLOptions.SAPassword = "demo"; // some screens are the administrator's
     Visitor visitor;
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) { visitor.Visit(name, open); });
-    EXPECT_EQ(visitor.Required(), testFileContent("shell/required.txt").toStdString());
+    ExpectAsIn("shell/required.txt", visitor.Required());
 }

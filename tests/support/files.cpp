@@ -1,6 +1,8 @@
 #include "support/files.h"
 
+#include <QDir>
 #include <QFile>
+#include <gtest/gtest.h>
 
 #include <stdexcept>
 
@@ -21,4 +23,14 @@ void writeFile(const QString& path, const QByteArray& content) {
 void writeProgram(const QString& path, const QByteArray& script) {
     writeFile(path, "#!/bin/sh\n" + script);
     QFile::setPermissions(path, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+}
+
+void ExpectAsIn(const QString& name, const QString& text) {
+    const QString expected = QString::fromUtf8(testFileContent(name)), now = QDir::tempPath() + '/' + name.section(u'/', -1);
+    qsizetype begin = 0; // after what explains the file
+    while (expected.mid(begin).startsWith(u'#')) begin = expected.indexOf(u'\n', begin) + 1;
+    if (expected.mid(begin) == text) return;
+    writeFile(now, (expected.left(begin) + text).toUtf8());
+    EXPECT_EQ(expected.mid(begin).toStdString(), text.toStdString())
+        << "If that is meant: cp " << now.toStdString() << ' ' << QDir::cleanPath(testFile(name)).toStdString();
 }

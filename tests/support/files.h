@@ -9,3 +9,6 @@ QByteArray testFileContent(const QString& name);
 
 void writeFile(const QString& path, const QByteArray& content);
 void writeProgram(const QString& path, const QByteArray& script); // for sh
+
+// All that a plain file says, line by line. Whoever has changed it on purpose is told how to accept that.
+void ExpectAsIn(const QString& name, const QString& text);

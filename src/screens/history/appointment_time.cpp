@@ -8,36 +8,31 @@
 namespace {
 
 constexpr int minutesOfDay = 24 * 60;
-constexpr int noAlarm = -1;
-
-struct Lead {
-    const char* text;
-    int minutes;
-};
-constexpr Lead leads[] = {{"No Alarm", noAlarm}, {"0 Minutes", 0},  {"5 Minutes", 5}, {"10 Minutes", 10}, {"15 Minutes", 15},
-                          {"30 Minutes", 30},    {"1 Hour ", 60},   {"2 Hours", 120}, {"3 Hours", 180},   {"4 Hours", 240},
-                          {"5 Hours", 300},      {"6 Hours", 360},  {"7 Hours", 420}, {"8 Hours", 480},   {"9 Hours", 540},
-                          {"10 Hours", 600},     {"11 Hours", 660}, {"0.5 Day", 720}, {"1 Day", 1440},    {"2 Days", 2880}};
+constexpr const char* leads[] = {"No Alarm", "0 Minutes", "5 Minutes", "10 Minutes", "15 Minutes", "30 Minutes", "1 Hour ",
+                                 "2 Hours",  "3 Hours",   "4 Hours",   "5 Hours",    "6 Hours",    "7 Hours",    "8 Hours",
+                                 "9 Hours",  "10 Hours",  "11 Hours",  "0.5 Day",    "1 Day",      "2 Days"};
 
 } // namespace
 
-QStringList AlarmChoices() {
-    QStringList texts;
-    for (const Lead& lead : leads) texts.append(QLatin1String(lead.text));
-    return texts;
+int MinutesIn(const QString& text) {
+    const std::pair<const char*, int> units[] = {{"minute", 1}, {"hour", 60}, {"day", minutesOfDay}, {"week", 7 * minutesOfDay}};
+    const auto* unit =
+        std::ranges::find_if(units, [&](const auto& one) { return text.contains(QLatin1String(one.first), Qt::CaseInsensitive); });
+    return unit == std::end(units) ? 0 : qRound(text.section(u' ', 0, 0).toDouble() * unit->second);
 }
+
+QStringList AlarmChoices() { return {std::begin(leads), std::end(leads)}; }
 
 QDateTime AlarmTime(const QDateTime& start, int choice) {
     if (choice <= 0 || choice >= int(std::size(leads))) return {};
-    return MinutesLater(start, -leads[choice].minutes);
+    return MinutesLater(start, -MinutesIn(QLatin1String(leads[choice])));
 }
 
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
     if (!alarm.isValid()) return 0;
-    const int minutes = MinutesBetween(alarm, start);
-    const auto* lead =
-        std::find_if(std::begin(leads) + 1, std::end(leads), [minutes](const Lead& each) { return each.minutes == minutes; });
-    return lead == std::end(leads) ? 0 : int(lead - leads);
+    int choice = int(std::size(leads)) - 1;
+    while (choice > 0 && MinutesIn(QLatin1String(leads[choice])) != MinutesBetween(alarm, start)) --choice;
+    return choice;
 }
 
 QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart) {

@@ -3,6 +3,8 @@
 #include <QDateTime>
 #include <QStringList>
 
+int MinutesIn(const QString& text); // "2 Hours", "10 minutes before start"
+
 // How long before an appointment its alarm rings: "No Alarm", "0 Minutes", ... "2 Days".
 QStringList AlarmChoices();
 QDateTime AlarmTime(const QDateTime& start, int choice);         // null without an alarm
