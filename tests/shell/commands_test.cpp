@@ -154,7 +154,7 @@ private:
             "microavailability, find, add, add - directed, create html for upload, tip, contact master, show order, create as employee, "
             "create as contact, new temp order, new job library order, print order statistics report, print order statistic report, create "
             "order from job library, contacts master, temp view, career view, remove from list, mark for reprint, review information for "
-            "approval");
+            "approval, advanced, basic, details");
         static const QSet<QString> anybodys =
             WordsOf("print employee customer division contact order"); // "Past Orders" aren't "Order Skills"
         const QString title = opened.windowTitle(), about = title.section(" - ", 1);

@@ -7,6 +7,7 @@
 #include "database/stored_procedure.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "screens/session/user.h"
 #include "screens/wait_cursor.h"
@@ -255,6 +256,7 @@ private:
             TStoredProcedure remove("QORAIM_BatchDelete");
             remove["BatchKey"].SetAsInteger(batch);
             remove.Execute();
+            recordChanges.Tell("OrderCareer"); // some may wait for their invoices again
         }
         FillBatchList();
         lvBatches.SetRow(row);

@@ -236,6 +236,7 @@ private:
             }
         }
         if (refuses("deleted from")) return;
+        recordChanges.Tell("OrderCareer"); // one may wait for its invoice again
         Initialize(true);
         lvTimecards.SetRow(row);
     }
