@@ -41,15 +41,23 @@ TEST(RecordValues, AreReadForEveryName) {
     for (const RecordValueName& name : RecordValueNames()) names.append(name.name);
     const auto values = RecordValues(names, keys);
     EXPECT_EQ(values["Nothing"], MissingValue);
-    EXPECT_EQ(values["RAVL_Employee_Name"], values["EmployeeFirstName"] + ' ' + values["EmployeeLastName"]);
     EXPECT_EQ(values["AssignmentPayRate"].size() + 2, values["AssignmentPayRate4"].size());
     EXPECT_TRUE(values["AssignmentDivisionDrivingDirections"].startsWith("https://map.test/"))
         << values["AssignmentDivisionDrivingDirections"].toStdString();
     EXPECT_FALSE(values["AssignmentDivisionDrivingDirections"].contains(' '));
 
-    // The form that the employee fills in tells his number, too.
+    db1.Execute("UPDATE DivisionMaster SET Address2 = 'Gate' UPDATE EmployeeMaster SET Address2 = 'Flat'");
+    const auto expectForm = [&](const char* form) { // each column by its name
+        const ResultSet row = db1.Query(QString("EXECUTE EP_GET_RAVL_PRINT '%1', '%2'").arg(form, assignment));
+        for (int i = 0; i < row.columnCount(); ++i) {
+            const QString name = "RAVL_" + QString(row.column(i).name).remove("RAVL_");
+            EXPECT_EQ(RecordValues({name}, keys, {})[name], row.value(0, i)) << form << ' ' << name.toStdString();
+        }
+    };
+    expectForm("Merit Evaluation");
     keys.remove("Merit Evaluation");
     keys["Employee Satisfaction"] = assignment;
+    expectForm("Employee Satisfaction"); // which tells his number, too
     EXPECT_EQ(RecordValues({"RAVL_Employee_ID"}, keys)["RAVL_Employee_ID"], keys["Employee"].trimmed());
 }
 

@@ -348,6 +348,15 @@ TEST_F(Checks, AreEnteredByHand) {
     RegisterRequest<ChooseAssignment>({});
 }
 
+TEST_F(Checks, TellWhatABillingCodeStandsFor) {
+    const InNextDialog code([](QDialog& dialog) {
+        EXPECT_TRUE(shown(form(dialog), "memoDescription").startsWith("Files, copies"));
+        EXPECT_TRUE(shown(form(dialog), "memoDetails").contains("15.00       Pay Rate A"));
+        dialog.close();
+    });
+    OpenScreen({.screen = "BC02", .record = "GCLK", .owner = "CHI"});
+}
+
 TEST_F(Checks, ArePostedToTheLedgerWhereItsAccountsAreKnown) {
     db1.Execute("DELETE FROM GL_POSTING_DEFAULT WHERE Posting_ID = 'PR_CASH'");
     ExecuteGLBatchPrepare("CHI", "1"); // the office doesn't want it
