@@ -235,6 +235,10 @@ TEST(PlannerView, HasAMenuForEachItem) {
     EXPECT_EQ(week.selectedItem()->key, "b");
     EXPECT_EQ(ask(QContextMenuEvent::Mouse, week.timeBox(at(19, 8)).center()), "");
     EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "b");
+    week.setItems({item("b", at(17, 10), 60), item("a", at(18, 8), 60)}); // as a colleague has moved them
+    EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "b");
+    week.setItems({item("a", at(18, 8), 60)});
+    EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "");
 }
 
 TEST(PlannerMonth, JumpsFromDayToDayWithItems) {

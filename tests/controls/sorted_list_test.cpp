@@ -1,4 +1,5 @@
 #include "controls/grid/sorted_list_view.h"
+#include "support/row_menu.h"
 
 #include <gtest/gtest.h>
 
@@ -11,6 +12,10 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     list.RefreshSQL();
     EXPECT_EQ(list.CellAt(2, 1), "10") << "numbers sort as numbers";
     EXPECT_EQ(list.CellAt(1), "c");
+    Choose(list.view(), "Sort Descending:  Name");
+    EXPECT_EQ(list.GetRow(), 1) << "its row goes along";
+    list.FillListView(ResultSet::ofTexts({"Name"}, {{"b"}, {"a"}}), 1, "c");
+    EXPECT_EQ(list.CellAt(1), "b") << "the first, where there is no such row";
     list.FillListView(ResultSet());
     EXPECT_EQ(list.GetRow(), 0);
     EXPECT_EQ(list.CellAt(1), "");

@@ -115,6 +115,9 @@ TEST(Criteria, AreTypedIntoTheirEditor) {
         EXPECT_EQ(form.editor.Condition(), one.condition);
         EXPECT_EQ(form.editor.Value(), one.value);
     }
+    const SearchColumn::Part answer{&KindOf("YESNO"), "", "", "", false};
+    form.editor.Ask(&answer);
+    EXPECT_EQ(form.editor.Value(), "1") << "whatever was asked before";
 }
 
 // Whatever the editor offers can be asked, alone and in a group.

@@ -312,6 +312,16 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_TRUE(messages.texts.value(0).startsWith("The disk is full.")) << "nobody else has it";
 }
 
+TEST_F(Database, WhoLogsOutLetsGoOfHisOwnRecords) {
+    TQORDatabase leaves, stays;
+    connect(leaves);
+    connect(stays);
+    RowLock let(leaves), kept(stays);
+    EXPECT_TRUE(let.Take("EmployeeMaster", "1") && kept.Take("EmployeeMaster", "2"));
+    leaves.SetActive(false);
+    EXPECT_EQ(db.Query("SELECT ID FROM CFG_Lock").texts(), QStringList("2"));
+}
+
 TEST_F(Database, ConfigurationKeysAreRead) {
     auto set = [&](const char* value) {
         db.Execute("DELETE FROM QORSysConfig WHERE ConfigKey = 'Test\\One'");

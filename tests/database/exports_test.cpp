@@ -43,9 +43,11 @@ TEST_F(Exports, RowsBecomeLines) {
     EXPECT_EQ(contents(path), "'=HYPERLINK(\"http://evil\")\r\n'@SUM(A1)\r\n' +1 SUM\r\n-12.50\r\na=b\r\n");
     EXPECT_TRUE(WriteRows(db.Query(strangers), path, '\t'));
     EXPECT_TRUE(contents(path).startsWith("=HYPERLINK")) << "payroll reads what was typed";
-    for (const auto& [reader, mark] : {std::pair{ExportFor::People, "\uFEFF"}, {ExportFor::Programs, ""}}) {
+    for (const auto& [reader, bytes] : {std::pair{ExportFor::People, "\uFEFF\"Łódź\"\r\n"}, {ExportFor::Programs, "\"Łódź\"\r\n"}}) {
         EXPECT_TRUE(WriteRows(db.Query("SELECT N'Łódź'"), path, ',', reader));
-        EXPECT_EQ(contents(path), QString(mark) + "\"Łódź\"\r\n");
+        QFile file(path);
+        ASSERT_TRUE(file.open(QFile::ReadOnly));
+        EXPECT_EQ(file.readAll().toStdString(), bytes) << "a spreadsheet is told that it is UTF-8";
     }
 
     const Heard heard;

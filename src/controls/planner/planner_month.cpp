@@ -86,8 +86,7 @@ void PlannerMonth::place() {
         const int from = int(first.daysTo(item.start.date()));
         if (from >= count) continue;
         // A night shift belongs to the day on which it starts; what takes longer shows on each of its days.
-        const int length = MinutesBetween(item.start, item.end);
-        const int to = length <= 24 * 60 ? from : from + (length - 1) / (24 * 60);
+        const int to = from + (MinutesBetween(item.start, item.end) - 1) / (24 * 60);
         for (int day = std::max(0, from); day <= to && day < count; ++day) days[day].push_back(i);
     }
     placeWeeks(days);
