@@ -108,6 +108,7 @@ TEST_F(Driver, GivesValuesInTheTypesAskedFor) {
     EXPECT_EQ(wide[4], 't');
     EXPECT_EQ(statement.value(6), "00FF10");
     EXPECT_EQ(statement.value(8), "NULL");
+    EXPECT_EQ(SQLGetData(statement, 4, SQL_C_LONG, &number, 0, &length), SQL_SUCCESS_WITH_INFO) << "0.25 is no whole number";
     EXPECT_EQ(SQLGetData(statement, 6, SQL_C_LONG, &number, 0, &length), SQL_ERROR);
     EXPECT_THAT(statement.messages(), ElementsAre(StartsWith("07006")));
 }
@@ -190,6 +191,38 @@ TEST_F(Driver, FillsArraysOfRows) {
     EXPECT_EQ(SQLFetch(statement), SQL_NO_DATA);
 }
 
+// Some programs bind one field after the other, or all at once.
+TEST_F(Driver, BindsByDescriptors) {
+    makeThings();
+    SQLINTEGER id = 0;
+    char name[4] = "";
+    SQLLEN lengths[2] = {};
+    SQLHDESC rows = nullptr, facts = nullptr;
+    SQLGetStmtAttr(statement, SQL_ATTR_APP_ROW_DESC, &rows, 0, nullptr);
+    SQLSetDescField(rows, 1, SQL_DESC_CONCISE_TYPE, reinterpret_cast<SQLPOINTER>(SQL_C_LONG), 0);
+    SQLSetDescField(rows, 1, SQL_DESC_OCTET_LENGTH_PTR, &lengths[0], 0);
+    SQLSetDescField(rows, 1, SQL_DESC_DATA_PTR, &id, 0);
+    SQLSetDescRec(rows, 2, SQL_C_CHAR, 0, sizeof name, 0, 0, name, &lengths[1], &lengths[1]);
+    SQLSMALLINT count = 0;
+    SQLLEN room = 0;
+    SQLGetDescField(rows, 0, SQL_DESC_COUNT, &count, 0, nullptr);
+    SQLGetDescField(rows, 2, SQL_DESC_OCTET_LENGTH, &room, 0, nullptr);
+    EXPECT_EQ(std::pair(count, room), std::pair(SQLSMALLINT(2), SQLLEN(sizeof name)));
+
+    EXPECT_EQ(statement.run("SELECT Thing_ID, Name FROM Thing WHERE Thing_ID = 2"), SQL_SUCCESS);
+    EXPECT_EQ(SQLFetch(statement), SQL_SUCCESS_WITH_INFO) << "its name is cut off";
+    EXPECT_EQ(id, 2);
+    EXPECT_STREQ(name, "Sec");
+    EXPECT_THAT(lengths, ElementsAre(4, 6));
+    SQLGetStmtAttr(statement, SQL_ATTR_IMP_ROW_DESC, &facts, 0, nullptr);
+    char column[20] = "";
+    SQLSMALLINT type = 0;
+    SQLGetDescField(facts, 2, SQL_DESC_NAME, column, sizeof column, nullptr);
+    SQLGetDescField(facts, 2, SQL_DESC_CONCISE_TYPE, &type, 0, nullptr);
+    EXPECT_STREQ(column, "Name");
+    EXPECT_EQ(type, SQL_VARCHAR);
+}
+
 TEST_F(Driver, CallsProceduresWithParameters) {
     statement.run("CREATE PROCEDURE Twice @in int, @out int OUTPUT, @word varchar(10) OUTPUT AS SET NOCOUNT ON "
                   "SET @out = @in * 2 SET @word = @word + '!' RETURN 7");
@@ -225,6 +258,9 @@ TEST_F(Driver, RunsAPreparedTextForEachSetOfParameters) {
     SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(3), 0);
     SQLBindParameter(statement, 1, SQL_PARAM_INPUT, SQL_C_CHAR, SQL_VARCHAR, 20, 0, names, sizeof names[0], lengths);
     EXPECT_EQ(SQLExecute(statement), SQL_SUCCESS);
+    SQLLEN changed = 0;
+    SQLRowCount(statement, &changed);
+    EXPECT_EQ(changed, 3);
     SQLSetStmtAttr(statement, SQL_ATTR_PARAMSET_SIZE, reinterpret_cast<SQLPOINTER>(1), 0);
     EXPECT_EQ(statement.all("SELECT Name FROM Thing WHERE Thing_ID > 3"), "ant\nbee\ncow\n");
     EXPECT_EQ(statement.all("SELECT ?"), "ant\n");
@@ -362,6 +398,28 @@ TEST_F(Driver, KnowsTheCatalogue) {
     show("their parameters", SQLProcedureColumns(s, nullptr, 0, nullptr, 0, name("%"), end, nullptr, 0));
     show("types", SQLGetTypeInfo(s, SQL_ALL_TYPES));
     show("types of moments", SQLGetTypeInfo(s, SQL_TYPE_TIMESTAMP));
+    all += "=== columns of an answer\n";
+    statement.run(
+        "SELECT *, CAST(1 AS bigint) Big, CAST(1 AS real) Real, CAST(1 AS tinyint) Tiny, CAST(1 AS smallmoney) Small, CAST('1/1/2024' "
+        "AS smalldatetime) Minute, CAST('1/1/2024' AS date) Day, CAST('1:00' AS time) Time, CAST('' AS nvarchar(9)) Wide, "
+        "CAST('' AS nchar(9)) Fixed, CAST(0x00 AS varbinary(9)) Bytes, NEWID() Unique_ID FROM Thing");
+    SQLSMALLINT count = 0;
+    SQLNumResultCols(statement, &count);
+    for (SQLUSMALLINT i = 1; i <= count; ++i) {
+        char text[40] = "";
+        SQLColAttribute(statement, i, SQL_DESC_NAME, text, sizeof text, nullptr, nullptr);
+        all += text;
+        SQLColAttribute(statement, i, SQL_DESC_TYPE_NAME, text, sizeof text, nullptr, nullptr);
+        all += std::string("|") + text;
+        for (const SQLUSMALLINT fact :
+             {SQL_DESC_CONCISE_TYPE, SQL_DESC_LENGTH, SQL_DESC_DISPLAY_SIZE, SQL_DESC_OCTET_LENGTH, SQL_DESC_PRECISION, SQL_DESC_SCALE,
+              SQL_DESC_NULLABLE, SQL_DESC_UNSIGNED, SQL_DESC_AUTO_UNIQUE_VALUE}) {
+            SQLLEN number = 0;
+            SQLColAttribute(statement, i, fact, nullptr, 0, nullptr, &number);
+            all += '|' + std::to_string(number);
+        }
+        all += '\n';
+    }
     for (std::size_t at; (at = all.find(database.source())) != all.npos;) all.replace(at, database.source().size(), "Here");
     EXPECT_EQ(all, testFileContent("driver/catalogue.txt").toStdString());
 }

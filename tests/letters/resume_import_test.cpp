@@ -119,14 +119,32 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
         new Resume: Employee_ID 00000001, ModifyDatetime now, his text, Mod_Date_Time now, Mod_User demo)"));
     EXPECT_TRUE(plainText(ReadResume("00000001")).contains("Acme Logistics"));
     EXPECT_FALSE(QFile::exists(document)) << "as the user wanted";
-    form.close();
+    const Opened opened({"EM01"});
+    const QPointer<TBForm> window(&form);
+    ClickButton(form, "ResultsEmployee");
+    EXPECT_EQ(opened.value(0).record, "00000001");
+    EXPECT_SOON(!window);
 }
 
 TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
-    const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\n"), done = session.folder() + "/done";
+    const QString document =
+                      file("ann.txt", "Ann Marlowe\n(217) 555-0142\n\nExperience\n"
+                                      "International Cold Storage Packing Distribution Companies Incorporated\n"
+                                      "Assistant Regional Warehouse and Distribution Operations Manager\n2015 - 2019\n" +
+                                          QByteArray("- Counted all that was there and wrote it down\n").repeated(100) +
+                                          "\nEducation\nSpringfield Community College of Applied Technology and Warehouse Logistics, "
+                                          "B.S. in Business Administration with Special Attention to Logistics, 2014\n"),
+                  done = session.folder() + "/done";
     EXPECT_TRUE(QDir().mkdir(done));
     writeFile(done + "/ann.txt", "another Ann");
-    TBForm* form = &beginWith(document);
+    TBForm* form = &beginWith({});
+    Front(*form);
+    form->fieldNamed(u"SourceDocumentFile")->FocusEdit();
+    {
+        const InNextDialog pick(File(document));
+        Press(Qt::Key_F2);
+    }
+    EXPECT_EQ(form->fieldNamed(u"SourceDocumentFile")->GetEditText(), document);
     for (const auto& [field, value] : {std::pair{u"SourceComment", "By a friend"},
                                        {u"Temporary", "1"},
                                        {u"TemporaryToHire", "0"},
@@ -151,9 +169,20 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
         return values;
     };
     const QStringList before = chosen();
-    for (const char* button : {"FirstPageNext", "RtfPreviewNext", "ParseSave"}) ClickButton(*form, button);
+    for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(*form, button);
+    for (const char* list : {"ParsePastEmployersView", "ParseSchoolsView"})
+        if (QTreeWidgetItem* const only = form->findChild<QTreeWidget*>(list)->topLevelItem(0)) only->setCheckState(0, Qt::Checked);
+    ClickButton(*form, "ParseSave");
+    EXPECT_EQ(all("SELECT DATALENGTH(Company_Name), DATALENGTH(Job_Title), DATALENGTH(Job_Description), DATALENGTH(Institution_Name), "
+                  "DATALENGTH(Major_Study) FROM "
+                  "EmployeePastEmployer, EmployeeEducation"),
+              "50|50|4000|50|50")
+        << "as much as there is room for";
     EXPECT_EQ(QDir(done).entryList(QDir::Files).size(), 2) << "nobody's file takes another's place";
     EXPECT_FALSE(QFile::exists(document));
+    ClickButton(*form, "ResultsReset");
+    EXPECT_EQ(chosen(), before);
+    EXPECT_EQ(form->fieldNamed(u"SourceDocumentFile")->GetEditText(), "") << "here comes the next one";
     form->close();
     OpenScreen({.screen = "EM35"});
     form = dynamic_cast<TBForm*>(g_wq.CurrentForm());

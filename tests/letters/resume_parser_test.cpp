@@ -191,6 +191,8 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Worked for Bluebird as a packer from May 2018 to December 2023.", "Bluebird|Packer|2018-05|2023-12"},
              {"Bluebird, Montréal\nPacker\nmars 2019 - présent\n\nAcme\nWelder\nagosto 2014 a junio 2018",
               "Bluebird|Packer|2019-03|;Acme|Welder|2014-08|2018-06"},
+             {"Packer, Bluebird, févr. 2010 - abril 2012\nLathe hand, Acme, enero 2008 - août 2009",
+              "Bluebird|Packer|2010-02|2012-04;Acme|Lathe hand|2008-01|2009-08"},
              {"Packer, Bluebird, 2019", "Bluebird|Packer|2019-01|2019-01"},
              {"Organization: Acme\nDesignation: Lathe hand\nDuration: March 2012 to April 2018\n\nOrganization: Bluebird\n"
               "Designation: Packer\nDuration: May 2018 to till date",

@@ -287,7 +287,7 @@ const Parser::Words& Parser::bodyWords() {
         {"ls",
          [](Parser& p, int value, bool) {
              const int id = p.overrides_.value(value);
-             const auto list = std::find_if(p.lists_.begin(), p.lists_.end(), [&](const List& l) { return l.id == id && id; });
+             const auto list = std::find_if(p.lists_.begin(), p.lists_.end(), [&](const List& l) { return l.id == id; });
              p.state_.lines.list = list == p.lists_.end() ? 0 : int(list - p.lists_.begin()) + 1;
          }},
         {"ilvl", [](Parser& p, int value, bool) { p.state_.lines.level = std::clamp(value, 0, 8); }},

@@ -11,7 +11,7 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 // Also as they are called in Quebec and Mexico.
 static const QString month =
-    "(?:jan(?:uary|vier)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|july?|"
+    "(?:jan(?:uary|vier|v)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier|r)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|july?|"
     "juil(?:let)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
     "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abril|mayo|junio|julio|agosto|dic(?:iembre)?)\\b\\.?";
 static const QString year = "(?:19|20)\\d\\d";
