@@ -157,11 +157,13 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     const QStringList two = db1.Query("SELECT TOP 2 Assignment_ID FROM OrderAssignment ORDER BY Assignment_ID DESC").texts();
     db1.Execute("UPDATE OrderAssignment SET RAVL_Merit_Printed = NULL");
     Configure(Key::RavlSubject, "");
+    db1.Execute("UPDATE CFG_UserProfile SET InternetSMTPEmail = 'demo@example.com' WHERE User_ID = 'demo'");
     session.answers.expect("refused@example.com");
     Request(MailEvaluations{false, {{two[0], "boss@example.com"}, {two[1], "refused@example.com"}}});
 
     const QList<QByteArray> sent = server.taken();
     ASSERT_EQ(sent.size(), 1);
+    EXPECT_TRUE(sent[0].contains("Reply-To: demo@example.com")) << "he asks, and gets the answer";
     const ReceivedMail mail = readMail(sent[0]);
     EXPECT_TRUE(mail.subject.startsWith("Request from ")) << mail.subject.toStdString();
     EXPECT_FALSE(mail.body.contains("$$$"));

@@ -153,6 +153,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
     ASSERT_EQ(server.taken().size(), 1);
     const QByteArray taken = server.taken()[0];
     EXPECT_TRUE(taken.startsWith("X-For: bob@example.com carla@example.com dan@example.com\r\n"));
+    EXPECT_THAT(taken.toStdString(), HasSubstr("Return-Path: <ann@example.com>\r\n")) << "who hears of a failure";
     EXPECT_THAT(taken.toStdString(), HasSubstr("Reply-To: office@example.com\r\n"));
     EXPECT_EQ(readMail(taken).subject, "Grüße");
     EXPECT_EQ(readMail(taken).body.trimmed(), "one\n.\n..two");

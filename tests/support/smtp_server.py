@@ -33,7 +33,8 @@ class Taker:
     async def handle_DATA(self, server, session, envelope):
         self.count += 1
         with open(f"{folder}/{self.count}.part", "wb") as file:
-            file.write((f"X-For: {' '.join(envelope.rcpt_tos)}\r\nX-Peer: {session.peer[1]}\r\n").encode() + envelope.original_content)
+            head = f"X-For: {' '.join(envelope.rcpt_tos)}\r\nX-Peer: {session.peer[1]}\r\nReturn-Path: <{envelope.mail_from}>\r\n"
+            file.write(head.encode() + envelope.original_content)
         os.rename(f"{folder}/{self.count}.part", f"{folder}/{self.count}.eml")
         if any("slow" in address for address in envelope.rcpt_tos):
             await asyncio.sleep(3600)
