@@ -45,12 +45,10 @@ private:
 
     template <class In>
     void collect(const In& in) {
-        int above = -1, part = -1;
+        int above = -1;
         for (qsizetype i = 0; i < lines_.size(); ++i) {
             const ResumeLine& line = lines_[i];
             if (!in(line)) continue;
-            if (line.part != part) above = -1;
-            part = line.part;
             if (!line.isBullet && readSentences(i)) continue;
             if (const Period year = line.section == ResumeSection::Jobs && !FindPeriod(line.text) ? onlyYear(line) : Period()) {
                 add(i, 0, year, 0);
@@ -179,7 +177,7 @@ private:
     // "Prairie Foods", an empty line, and then what he was there.
     void takeEmployerAbove(Found& job) const {
         const Pair own = choose(job.parts, 0);
-        if (!job.employer.isEmpty() || own.employer >= 0 || own.title < 0) return;
+        if (!job.employer.isEmpty() || own.employer >= 0) return;
         qsizetype top = job.first;
         do {
             if (!isHeader(top - 1, lines_[job.first].part)) return;
@@ -259,7 +257,7 @@ private:
                 continue;
             }
             const bool beforeState = i + 1 < parts.size() && (!StateCode(parts[i + 1]).isEmpty() || IsCountry(parts[i + 1])) &&
-                                     !WordsIn(part, words_.titles) && (i > 0 || !job.parts.isEmpty()) && !WordsIn(part, words_.companies);
+                                     !WordsIn(part, words_.titles) && i > 0 && !WordsIn(part, words_.companies);
             if (beforeState || !StateCode(part).isEmpty() || IsCountry(part) || part.compare(town_, Qt::CaseInsensitive) == 0 ||
                 heads.match(part).hasMatch() || amount.match(part).hasMatch())
                 continue;

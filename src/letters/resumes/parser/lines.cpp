@@ -234,9 +234,7 @@ bool isTornAddress(const QString& line, const QString& next) { // for mail
 
 // A paragraph in lines of its own, as plain texts have them.
 bool isSentence(const QString& line, const QString& next) {
-    static const Pattern own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
-    return line.size() > 65 && line.count(' ') > 8 && !next.isEmpty() && !own.match(line).hasMatch() && !own.match(next).hasMatch() &&
-           !FindPeriod(next) && next.at(0).isLower();
+    return line.size() > 65 && !next.isEmpty() && !FindPeriod(next) && next.at(0).isLower();
 }
 
 // "12 Main St Chicago, IL 60601" gets the comma before its town.
@@ -333,7 +331,7 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
             section = heading->section;
             ++part;
             text = heading->rest.trimmed();
-        } else if (section == ResumeSection::Jobs && text.count(' ') < 15) {
+        } else if (section == ResumeSection::Jobs) {
             text = draft.parted;
         }
         if (!text.isEmpty()) lines.append({text, section, part, draft.line.isItem, draft.afterBlank, draft.line.size});

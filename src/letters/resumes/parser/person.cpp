@@ -80,7 +80,7 @@ private:
         static const Pattern last("\\b(?:last name|family name|surname)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase),
             first("\\b(?:first name|given names?|forename)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase);
         QString lastName, firstName;
-        for (qsizetype i = 0; i < lines_.size() && i < 12; ++i) {
+        for (qsizetype i = 0; i < lines_.size(); ++i) {
             if (lastName.isEmpty()) lastName = last.match(lines_[i].text).captured(1);
             if (firstName.isEmpty()) firstName = first.match(lines_[i].text).captured(1);
             if (lastName.isEmpty() || firstName.isEmpty()) continue;
@@ -337,7 +337,6 @@ private:
                    AnyCase | Pattern::UseUnicodePropertiesOption),
             french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
             number("\\d{3}[ .-]?\\d{4}$", AnyCase);
-        static const Pattern rural("\\bbox\\b|^r\\.?r\\.? |^rural ", AnyCase); // its number is no unit's
         static const Pattern unitInside = [this] {
             QStringList units;
             for (const QString& unit : words_.units)
@@ -350,7 +349,7 @@ private:
             QString found = parts[i].simplified();
             if (number.match(found).hasMatch() || FindPeriod(found)) continue;
             QString unit;
-            if (const auto inside = unitInside.match(found); inside.hasMatch() && !rural.match(found).hasMatch()) {
+            if (const auto inside = unitInside.match(found); inside.hasMatch()) {
                 unit = inside.captured(1);
                 found.truncate(inside.capturedStart());
             }
@@ -383,7 +382,6 @@ private:
     bool namesUnit(const QString& text) const { return text.size() <= 20 && (text.startsWith('#') || WordsIn(text, words_.units)); }
 
     bool isUnit(const QString& text, qsizetype line) const {
-        if (text.isEmpty()) return false;
         return namesUnit(text) || line + 1 == townLine_; // between street and town
     }
 

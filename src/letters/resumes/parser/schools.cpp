@@ -36,7 +36,7 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
         if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
         const QString next = parts.value(i + 1);
-        if (WordsIn(parts[i], words.degrees) && !next.isEmpty() && !next.at(0).isDigit() && !WordsIn(next, words.schools) &&
+        if (WordsIn(parts[i], words.degrees) && !next.isEmpty() && !WordsIn(next, words.schools) &&
             !words.degrees.contains(next.toLower()) && !FindLastDate(next) && StateCode(parts.value(i + 2)).isEmpty())
             return next;
     }
@@ -75,7 +75,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
         for (const ResumeLine& line : lines) {
             if (line.section != ResumeSection::Schools) continue;
             for (const QString& name : PartsOf(line.text))
-                if (schools.isEmpty() && name.contains(' ') && !name.at(0).isDigit()) {
+                if (schools.isEmpty() && name.contains(' ')) {
                     schools.append({AsName(name), {}, {}, false});
                     around.append(above);
                 }
