@@ -2,6 +2,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/fields/label.h"
+#include "controls/fields/link_edit.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/widgets/side_menu.h"
@@ -191,22 +192,38 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
     EXPECT_GT(lookups, 30);
 }
 
+// The card says in each place which field stands there.
 TEST(Fields, GoIntoTheAddressBook) {
     AllScreens session;
     User.MSOutlookAccessOK = true;
-    for (const Opening& person : {Opening{"EM01", "00000001"}, Opening{"CT03", "30000001"}}) {
+    const std::pair<Opening, const char*> cards[] = {
+        {{"EM01", "00000001"},
+         "FN:Its First Name Its Last Name\r\nN:Its Last Name;Its First Name;;Its Salutation;\r\n"
+         "NICKNAME:Its Nickname\r\nADR;TYPE=WORK:;;Its Address 1\\nIts Address 2;Chicago;IL;60632;\r\n"
+         "TEL;TYPE=WORK,VOICE:3125550101\r\nTEL;TYPE=WORK,FAX:3125550105\r\nEMAIL:ann@example.com\r\n"
+         "URL:www.example.com\r\nX-CUSTOMERID:[Calvane-E:00000001]\r\n"},
+        {{"CT03", "30000001"},
+         "FN:Its First Name Its Last Name\r\nN:Its Last Name;Its First Name;;Its Salutation;\r\n"
+         "NICKNAME:Its Nickname\r\nTITLE:Its Title\r\nORG:Lakeshore Distribution - Elk Grove Warehouse\r\n"
+         "ADR;TYPE=WORK:;;Its Address 1\\nIts Address 2;Oak Park;IL;60301;\r\nTEL;TYPE=WORK,VOICE:3125550101-Its\r\n"
+         "TEL;TYPE=WORK,FAX:3125550103\r\nTEL;TYPE=CELL:3125550102\r\nEMAIL:ann@example.com\r\n"
+         "URL:www.example.com\r\nX-CUSTOMERID:[Calvane:30000001]\r\n"}};
+    for (const auto& [person, card] : cards) {
         TBForm& form = Open(person);
-        QMap<QString, QString> numbers;
+        int phones = 0;
         for (TQORPanel* field : form.fields())
-            if (auto* phone = qobject_cast<TQORxPhone*>(field))
-                phone->SetEditText(numbers[phone->GetLabel()] = QString::number(3125550101 + numbers.size()));
+            if (field->IsReadOnly() || field->isHidden())
+                continue;
+            else if (qobject_cast<TQORxPhone*>(field))
+                field->SetEditText(QString::number(3125550101 + phones++));
+            else if (qobject_cast<TQORLinkEdit*>(field))
+                field->SetEditText(field->GetEditText().contains('@') ? "ann@example.com" : "www.example.com");
+            else if (typeid(*field) == typeid(TQORxEdit))
+                field->SetEditText("Its " + field->GetLabel());
         Click(form, "Export to Outlook");
-        QDirIterator cards(session.folder(), {"*" + person.record + "*.vcf"}, QDir::Files, QDirIterator::Subdirectories);
-        QFile file(cards.next());
+        QDirIterator files(session.folder(), {"*" + person.record + "*.vcf"}, QDir::Files, QDirIterator::Subdirectories);
+        QFile file(files.next());
         ASSERT_TRUE(file.open(QIODevice::ReadOnly));
-        const QByteArray card = file.readAll();
-        EXPECT_TRUE(card.contains("VOICE:" + numbers["Phone"].toLatin1())) << card.constData();
-        EXPECT_TRUE(card.contains("FAX:" + numbers["Facsimile"].toLatin1())) << card.constData();
-        EXPECT_TRUE(card.contains("EMAIL:" + form.fieldNamed(person.screen == "EM01" ? u"email" : u"pdleEmail")->GetEditText().toLatin1()));
+        EXPECT_EQ(file.readAll().toStdString(), std::string("BEGIN:VCARD\r\nVERSION:3.0\r\n") + card + "END:VCARD\r\n");
     }
 }

@@ -1,19 +1,26 @@
 #include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/key_edit.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "screens/forms/list_form.h"
 #include "screens/forms/maintenance_form.h"
+#include "screens/records/record_context.h"
 #include "screens/records/record_summary.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 #include "support/heard.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QAction>
+#include <QPointer>
+#include <QTabBar>
+#include <QTableView>
 
 namespace {
 
@@ -125,6 +132,121 @@ TEST(Rows, OpenTheirRecordsAndFollowThem) {
         }
         CloseEverything();
     }
+}
+
+// What a record's lists show isn't in those of another one; and somebody has something.
+TEST(Rows, BelongToOneRecord) {
+    AllScreens session;
+    const Desktop desktop;
+    const Heard agree;
+    const DialogsAside aside;
+    const QStringList shared{"CM VW82", "CT CT04", "DV CM08", "DV VW23", "DV VW45", "EM EM03", "EM VW72", "EM VW73"}; // codes, one customer
+    const QStringList mayBeEmpty{"DV VW83", "EM EM01", "EM VW67", "EM VW74", "OC OM08", "OC VW45", "OC VW84", "OM VW84"};
+    QMap<QString, QMap<QString, QString>> lists; // whose each row is
+    const auto read = [&](const QString& list, const TBForm& window, const QString& record) {
+        QCoreApplication::processEvents();
+        for (const TQORGridSQL* rows : window.findChildren<TQORGridSQL*>())
+            for (int row = 1; row <= rows->GetRowCount(); ++row) {
+                QString text;
+                for (int column = 1; column <= rows->Layout().columns.size(); ++column) text += rows->CellAt(column, row) + u'|';
+                QString& owner = lists[list][text];
+                EXPECT_TRUE(owner.isEmpty() || owner == record || shared.contains(list))
+                    << list.toStdString() << " shows " << text.toStdString() << " for " << owner.toStdString() << " and "
+                    << record.toStdString();
+                owner = record;
+            }
+    };
+    using enum TQORContext;
+    constexpr std::pair<TQORContext, int> kinds[] = {{Employee, 1},     {Customer, 10000001},    {Division, 20000001},  {Contact, 30000001},
+                                                     {Order, 40000001}, {CareerOrder, 40000001}, {Assignment, 50000001}};
+    for (const auto& [kind, first] : kinds)
+        for (int number = first; number < first + 4; ++number) {
+            const QString record = QString("%1").arg(number, 8, 10, QChar('0'));
+            if (!RecordExists(kind, record)) continue;
+            for (const RecordAction& action : ActionsFor(kind)) {
+                const QString screen = action.screen, list = ContextLetters(kind) + ' ' + screen;
+                if (screen.isEmpty() || (elsewhere + showNothing + QStringList{"DOSSIER"}).contains(screen)) continue;
+                DoRecordAction(kind, record, action.tag);
+                if (const QPointer<TBForm> window = g_wq.CurrentForm()) {
+                    if (window->findChild<TQORGridSQL*>()) lists[list];
+                    read(list, *window, record);
+                    for (QTabBar* pages : window->findChildren<QTabBar*>())
+                        for (int page = 1; page < pages->count() && pages->isVisible(); ++page) {
+                            pages->setCurrentIndex(page);
+                            read(list, *window, record);
+                        }
+                }
+                CloseEverything();
+            }
+        }
+    for (const auto& [list, owners] : lists.asKeyValueRange())
+        EXPECT_TRUE(!owners.isEmpty() || mayBeEmpty.contains(list)) << list.toStdString() << " shows nothing for anybody";
+}
+
+// Another choice above a list fills it anew.
+TEST(Rows, FollowWhatIsChosenAboveThem) {
+    AllScreens session;
+    const Desktop desktop;
+    const Heard agree;
+    const DialogsAside aside;
+    int choices = 0;
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        runHandler(open);
+        auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
+        bool isFilled = false;
+        if (list) QObject::connect(&list->viewGridSQL(), &TQORGridSQL::sqlDone, list, [&] { isFilled = true; });
+        const auto choose = [&](const QString& what, const std::function<void()>& choice) {
+            isFilled = false;
+            choice();
+            EXPECT_SOON(isFilled) << name.toStdString() << " doesn't mind its " << what.toStdString();
+            ++choices;
+        };
+        for (TDateRange* days : list ? list->findChildren<TDateRange*>() : QList<TDateRange*>())
+            choose("days", [&] { days->SetYear(2020); });
+        for (TQORPanel* field : list ? list->fields() : QList<TQORPanel*>())
+            if (auto* combo = qobject_cast<TQORCombo*>(field); combo && !combo->isHidden())
+                choose(combo->GetLabel(), [&] { combo->SetItemIndex(combo->GetItemIndex() == 0); });
+        CloseEverything();
+    });
+    EXPECT_GT(choices, 5);
+}
+
+// Whom a mail goes to: one or all of them.
+TEST(Rows, AreTickedForMail) {
+    DemoSession session;
+    const Heard agree;
+    RegisterAllScreens();
+    Configure(Key::RavlsCustom, "Yes");
+    User.MSWordAccessOK = User.MSOutlookAccessOK = true;
+    int ticked = 0;
+    for (const QString& screen : KnownScreens()) {
+        if (elsewhere.contains(screen) || showNothing.contains(screen)) continue;
+        std::unique_ptr<DialogsAside> aside(new DialogsAside);
+        TBaseViewGridForm* list = filled(screen);
+        aside.reset();
+        for (const QString way : {"Email", "SMS"}) {
+            if (!list || list->viewGridSQL().Layout().indexOf(way + " ?") < 0) continue;
+            TQORGridSQL& rows = list->viewGridSQL();
+            const auto ticks = [&] {
+                QString all;
+                for (int row = 1; row <= rows.GetRowCount(); ++row) all += rows.CellText(way + " ?", row);
+                return all;
+            };
+            SCOPED_TRACE((screen + ' ' + way).toStdString());
+            for (const auto& [command, all, on] : {std::tuple{"Select All for ", true, true},
+                                                   {"Unselect All for ", true, false},
+                                                   {"Select for ", false, true},
+                                                   {"Unselect for ", false, false}}) {
+                const QByteArray caption = (command + way).toLatin1();
+                if (!Offers(rows.view(), caption.constData())) continue;
+                Choose(rows.view(), caption.constData());
+                EXPECT_EQ(ticks().count(u'1'), !on ? 0 : all ? ticks().size() : 1) << caption.constData();
+                ++ticked;
+            }
+        }
+        CloseEverything();
+    }
+    EXPECT_GT(ticked, 10);
 }
 
 // A maintenance window shows the record beside its row.

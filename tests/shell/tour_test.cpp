@@ -106,7 +106,7 @@ private:
         const QWidget* focus = window->focusWidget();
         EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
         EXPECT_EQ(twice(*window).join(' ').toStdString(), "") << "with a letter that leads to none of them";
-        if (const auto* fields = dynamic_cast<const FormFields*>(window.get())) eachItsOwn(*fields);
+        if (const auto* fields = dynamic_cast<const FormFields*>(window.get())) eachItsOwn(*fields, *window);
         EXPECT_EQ(idle(*window).join(", ").toStdString(), "") << "can be pressed, and nothing happens";
         if (shots_.isEmpty()) return;
         search(*window);
@@ -152,10 +152,11 @@ private:
     }
 
     // What one field shows, and what it is called, belongs to no other, except "pdePhone2" beside "pdePhone".
-    static void eachItsOwn(const FormFields& form) {
+    static void eachItsOwn(const FormFields& form, const QWidget& window) {
         static const QStringList often{"(user-defined)", "Amount", "Current Groups", "Days", "Percent", "SSN", "Yearly", "is called"};
         QMap<QString, QString> names; // by column or caption
-        QSet<QString> all;
+        QSet<QString> all{""};
+        for (const QPushButton* button : window.findChildren<QPushButton*>()) all.insert(button->objectName());
         for (const TQORPanel* field : form.fields()) {
             const QString full = field->objectName(), name = QString(full).remove(QRegularExpression("\\d")),
                           column = field->A_QORTable + u'.' + field->A_QORTColumn.toUpper(), caption = field->GetLabel(),
