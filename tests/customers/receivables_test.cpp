@@ -2,6 +2,7 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
+#include "core/sql.h"
 #include "customers/billing/bank.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
@@ -84,6 +85,14 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
     EXPECT_EQ(form.windowTitle(), "Billing Profile Summary - Dorsey Auto Parts");
     EXPECT_EQ(shown(form, "pdneTotalCreditLimit"), "$5,700.00");
     EXPECT_NE(shown(form, "pdneCalcHTDSales"), "$0.00");
+
+    for (const bool ofProfile : {true, false}) {
+        form.fieldNamed(u"ckUseBillingProfile")->SetEditText(SQLBit(ofProfile));
+        EXPECT_EQ(form.windowTitle(),
+                  ofProfile ? "Billing Profile Summary - Dorsey Auto Parts - Main" : "Billing Profile Summary - Dorsey Auto Parts");
+        EXPECT_EQ(shown(form, "pdneTotalCreditLimit"), ofProfile ? "$5,000.00" : "$5,700.00");
+        EXPECT_EQ(form.fieldNamed(u"CurrentBillingProfile")->isHidden(), !ofProfile);
+    }
 
     TBaseScrollForm& garage = summary({.screen = "CM08", .owner = "99999999", .context = "BP"});
     EXPECT_NE(&garage, &form);

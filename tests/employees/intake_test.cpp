@@ -9,6 +9,7 @@
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "support/changes.h"
+#include "support/files.h"
 #include "support/windows.h"
 
 #include <QMenu>
@@ -381,11 +382,51 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(rowOf("SELECT City, StateCode, PostalCode FROM EmployeeEducation"), "Elgin|IL|99999|") << "nobody here knows it";
 }
 
+TEST_F(Intake, AResponseFileIsStoredWordByWord) {
+    TEncryptedIniFile responses(session.folder() + "/Ferrow.r");
+    QString section;
+    for (const QString& line : QString::fromUtf8(testFileContent("employees/response.txt")).split(u'\n', Qt::SkipEmptyParts))
+        if (line.startsWith(u'['))
+            section = line.mid(1, line.size() - 2);
+        else
+            responses.WriteString(section, line.section(u'=', 0, 0), line.section(u'=', 1));
+    CreateEmployeeFrom(responses);
+    const Changes changes(session.database);
+    Click(application(), "Save");
+    EXPECT_EQ(changes.text({{"WebRegistrationCode [^,]+", "his code"}}), unwrapped(R"(
+        new EmployeeApplication: Employee_ID 00000001, Application_Date 2027-02-01, Lifting_Ability 50, Recruiting_Source REF,
+            Smoking_Acceptable 1, Driver_License_Number B400-1234, Driver_License_State WI, Drug_Test_Taken_Result N,
+            Conviction_Date 072005, Conviction_City Gary, Conviction_State IN, Conviction_Detail Drove too fast, Bond_Past_Bonding
+            1, Bond_Date 2020-05-01, Bond_Comment For a bank, US_Security_Clearance N, Veteran_OFCCP_Pre X, Disability_OFCCP X
+        new EmployeeAvailability: Employee_ID 00000001, First_Date_Available 2027-03-01, Weekly_Hour_Preference 32.0,
+            Wage_Required 15.5, Salary_Required 32240.0, Maximum_Travel_Mileage 25, Overtime 1, Transportation C, Notice_Required
+            2W, Assignment_Duration L, Monday_Shift 1, Tuesday_Shift 1, Wednesday_Shift 1, Thursday_Shift 1, Friday_Shift 1,
+            Saturday_Shift 2, Sunday_Shift N, Comment Not before nine, Layoff 1, SundayHours 8.0, MondayHours 8.0, TuesdayHours
+            8.0, WednesdayHours 8.0, ThursdayHours 8.0, FridayHours 8.0, SaturdayHours 8.0
+        new EmployeeEducation: Education_ID 00000001, Employee_ID 00000001, Institution_Name Elgin High, Institution_Type TEC,
+            Address1 1 School Road, Degree CER, Major_Study Welding, Start_Date 091998, End_Date 062002
+        new EmployeeMaster: Employee_ID 00000001, EmployeeNumber 1001, First_Name Maya, Middle_Name Jo, Last_Name Brown,
+            NickName Mo, Status 1, Branch_ID CHI, UserOwner demo, Classification T, Service_Area CL, Specialty GEN,
+            ResidenceAddress1 12 Elm Street, ResidenceAddress2 Apartment 5, ResidencePostalCode 60601, ResidenceGeoLocationKey
+            60601, ResidenceCity Chicago, ResidenceStateCode IL, ResidenceCounty 17031, ResidenceCountry US, Address1 12 Elm
+            Street, Address2 Apartment 5, PostalCode 60601, GeoLocationKey 60601, City Chicago, StateCode IL, County 17031,
+            Country US, Phone 3125550177, Phone2 3125550178, PlacementTemporary 1, his code, IsManageCalendar 1, CreateDatetime
+            now, CreateUser demo, ModifyDatetime now
+        new EmployeePastEmployer: Past_Employer_ID 00000001, Employee_ID 00000001, Company_Name Dock & Yard, Phone 3125550179,
+            Job_Title Packer, Job_Description Packed boxes, Start_Date 022010, End_Date 032015, Hourly_Start_Pay 10.25,
+            Hourly_End_Pay 12.75, Termination_Comment The yard closed, Supervisor_Name Ann Lee, Reference_Allowed 1
+        new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL
+        new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN)"));
+}
+
 // Most people live where the office is. Who told his town without its code isn't taken for one of them.
 TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
     Configure(Key::PlaceOfNewAddresses, "60601");
-    CreateEmployeeFrom(ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}}).file);
+    Configure(Key::IntakeSavesSSN, "No");
+    CreateEmployeeFrom(
+        ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}, {"Master", "SSN", "900-11-2233"}}).file);
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
+    EXPECT_EQ(application().fieldNamed(u"pdeUser5")->GetEditText(), "") << "the office doesn't want to know it";
 }
 
 // Each is refused with its reason.

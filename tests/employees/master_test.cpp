@@ -11,6 +11,7 @@
 #include "support/windows.h"
 
 #include <QElapsedTimer>
+#include <QLabel>
 
 TEST_F(Employees, BeginInTheirUsersBranchWithWhatTheOfficeProposes) {
     const Changes changes(session.database);
@@ -131,6 +132,25 @@ TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
         held.hotDate = DateText(QDate::currentDate().addDays(-days));
         EXPECT_EQ(held.hotInRed(15), days == 15);
     }
+}
+
+// Each thing in its place.
+TEST_F(Employees, SayAboveAllWhatHoldsThem) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    db1.Execute("UPDATE EmployeeMaster SET ApprovalPending = '01/02/2024', Assignment_Active_Count = 1, "
+                "Assignment_Active_SoftBooked_Count = 2, CALC_Estimated_End = '03/04/2024', HotDate = '05/06/2024', HotComment = 'Welds' "
+                "INSERT INTO ONBOARDING_REQUESTS (Employee_ID, Last_Status) SELECT Employee_ID, '100' FROM EmployeeMaster "
+                "INSERT INTO Resume (Employee_ID, ModifyDatetime) SELECT Employee_ID, '07/08/2024' FROM EmployeeMaster "
+                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) SELECT Employee_ID, 'O1' FROM EmployeeMaster "
+                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) SELECT Employee_ID, 'O1' FROM EmployeeMaster");
+    EmployeeHeader header;
+    header.Show(EmployeeSummary::Read(id));
+    QStringList texts;
+    for (const QLabel* label : header.findChildren<QLabel*>()) texts += label->text() + label->toolTip();
+    EXPECT_EQ(texts.join(" | ").toStdString(),
+              "Lee, Ann |  | Not Approved  - On Assignment - Ends 03/04/2024 - In Processing    100 - Initial Request - Waiting to Send | "
+              "Pending Since 01/02/2024 | Sendouts: 2, Orders: 1, Last Contact: NoneResume last updated: 07/08/2024 | "
+              "Last Hot Info: [05/06/2024] - Welds");
 }
 
 // The office's names stand on the screen. A telephone that it leaves open is named in each record.

@@ -3,16 +3,19 @@
 #include "employees/onboarding/request.h"
 #include "employees/onboarding/talent_wise.h"
 
+#include "controls/grid/grid.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "employees/fixture.h"
 #include "platform/service_error.h"
 #include "support/changes.h"
 #include "support/files.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QFile>
 #include <QPushButton>
+#include <QTableView>
 
 namespace {
 
@@ -150,15 +153,23 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     db1.Execute("UPDATE BC_Batch SET Status = 'REVIEW', Report_URL = 'https://checks.example/1'");
     button("btnGetResults")->click();
     EXPECT_TRUE(button("btnViewResults")->isEnabled()) << "there is a report, whatever the service calls its state";
+    auto& requests = *g_wq.CurrentForm()->findChild<TQORGridSQL*>("gridBackgroundCheckRequests");
+    for (const char* left : {"1|", "0|"}) {
+        Choose(requests.view(), "Delete");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM BC_Batch"), left);
+    }
+    EXPECT_FALSE(Offers(requests.view(), "Delete"));
     const QString page = db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
     EXPECT_TRUE(page.contains("action=\"https://checks.example/calvane\"")) << page.toStdString();
     EXPECT_TRUE(page.contains("name=\"LastName\" value=\"Lee\""));
 
     Configure(Key::BackgroundCheckLoginType, "single");
     Configure(Key::BackgroundCheckClientID, "C&A");
+    Configure(Key::BackgroundCheckSubClientID, "South");
+    Configure(Key::BackgroundCheckAuthKey, "Sesame");
     Define("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL");
     EXPECT_EQ(BackgroundCheckStatus(employee),
-              "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=&AuthKey=&ClientRefID=" + employee);
+              "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=South&AuthKey=Sesame&ClientRefID=" + employee);
 }
 
 // Without an account he gets a letter, with one his settings are managed.

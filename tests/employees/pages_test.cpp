@@ -3,6 +3,7 @@
 #include "screens/history/resume.h"
 #include "screens/requests.h"
 #include "support/files.h"
+#include "support/played_office.h"
 #include "support/row_menu.h"
 
 #include <QBuffer>
@@ -74,6 +75,25 @@ TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
     const InNextDialog pick(File(file("scan.txt", "  \n ")));
     Choose(resumeOf(master), "Read Resume from Disk");
     EXPECT_FALSE(master.AnyChanges());
+}
+
+// The page waits for the word processor.
+TEST_F(EmployeePages, AResumeIsEditedOutside) {
+    User.MSWordAccessOK = true;
+    PlayedOffice office;
+    StoreResume(employee, "Welder");
+    for (const char* typed : {"", "Welder and foreman"}) {
+        TBaseScrollForm& master = open("Resume");
+        QWidget& page = resumeOf(master);
+        Choose(page, "Edit Using MSWord");
+        EXPECT_FALSE(page.isEnabled());
+        if (!*typed) session.answers.expect("Error in trying to save the resume after editing.");
+        office.TypeAndClose(typed);
+        EXPECT_SOON(page.isEnabled());
+        EXPECT_EQ(master.AnyChanges(), *typed != 0);
+        Click(master, "Save");
+    }
+    EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "WELDER AND FOREMAN##|");
 }
 
 TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {

@@ -74,7 +74,7 @@ TEST_F(Satellites, ShowAScheduleOfSingleDays) {
         Configure(Key::BackOfficeCompatibility, oldBackOffice ? "Yes" : "No");
         TBForm& form = open("EM12");
         EXPECT_EQ(form.fieldNamed(u"pdcbMonday")->isVisible(), oldBackOffice);
-        EXPECT_EQ(shown(form, "pdmeFirstDate") == day, !oldBackOffice);
+        for (const char* date : {"pdmeFirstDate", "pdmeLastDate"}) EXPECT_EQ(shown(form, date) == day, !oldBackOffice) << date;
         if (!oldBackOffice) {
             EXPECT_EQ(shown(form, "lblTotalHoursUnscheduled") + u' ' + shown(form, "lblTotalHoursScheduled"), "7.5 2.5");
             shoot(form, "availability_days");
@@ -199,6 +199,7 @@ TEST_F(Satellites, KeepHisOccupations) {
 
 // A code that he has already shows its record. Who looks it up and picks none goes on with what he has typed.
 TEST_F(Satellites, KeepEachCredentialOnce) {
+    db1.Execute("UPDATE IO_Credential SET DefaultRestrictAssignment = 1, DefaultUserToAlert = 'BOB' WHERE Code = 'T01'");
     TBForm& form = open("EM33");
     Front(form);
     QTest::keyClicks(QApplication::focusWidget(), "weld");
@@ -216,8 +217,8 @@ TEST_F(Satellites, KeepEachCredentialOnce) {
     Type(form, "pdmeExpirationDate", DayText(52));
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT Credential_ID, RestrictAssignmentIfExpired, AlertUponExpiration, "
-                    "AlertDaysBeforeExpiration FROM EmployeeCredentials"),
-              "T01|0|1|30|");
+                    "AlertDaysBeforeExpiration, UserToAlert FROM EmployeeCredentials"),
+              "T01|1|1|30|BOB|");
     form.close();
 
     TBForm& other = open("EM33");
