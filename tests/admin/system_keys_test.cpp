@@ -33,9 +33,13 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Calvane\\BrandCaption", "null", "", ""},
         {"Security\\LoginMode", "Windows", "SQL", "This key can't be \"Windows\"."},
         {"Security\\LoginMode", "mixed", "MIXED", ""},
+        {"Security\\LoginMode", "trusted", "TRUSTED", ""},
         {"Calvane\\BuildMin", "99-S1", "27-S8", "nobody could log in with this build"},
+        {"Calvane\\BuildMin", "27-S9", "27-S8", "nobody could log in with this build"},
         {"Calvane\\BuildMin", "27-S7", "27-S7", ""},
         {"Calvane\\BuildMax", "", "27-S8", "nobody could log in with this build"},
+        {"Calvane\\BuildMax", "27-S7", "27-S8", "nobody could log in with this build"},
+        {"Calvane\\BuildMax", "27-S9", "27-S9", ""},
     };
     open([&](TBForm& form) {
         shoot(form, "system_keys");

@@ -14,8 +14,10 @@
 #include "screens/session/command_line.h"
 #include "support/days.h"
 #include "support/played_service.h"
+#include "support/row_menu.h"
 
 #include <QLabel>
+#include <QPushButton>
 #include <QTabWidget>
 #include <QTableView>
 
@@ -121,9 +123,9 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         Click(form, "Cancel");
         warned();
     });
-    EXPECT_EQ(rowOf("SELECT Active, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
+    EXPECT_EQ(rowOf("SELECT Active, IsVisible, IsPayrollView, IsPayrollEdit, TeamKey, LabelGroup FROM "
                     "CFG_UserProfile WHERE User_ID = 'HELEN'"),
-              "0|1|1|TEAMLESS|DEFAULT|");
+              "0|1|1|1|TEAMLESS|DEFAULT|");
 
     db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000001', 'GRACE'), ('M0000002', 'FRANK') "
                 "INSERT INTO Planner (PlannerKey, UserOwner, IsCompleted) VALUES ('P0000001', 'GRACE', 0), ('P0000002', 'FRANK', 1)");
@@ -330,6 +332,20 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                     auto& group = dynamic_cast<TBForm&>(next);
                     EXPECT_EQ(group.fieldNamed(u"chooser")->GetEditText(), "Trainees");
                     auto& items = *group.findChild<TQORGridSQL*>("QORGridSQL1");
+                    const int report = items.SelectRow({"Type"}, {"Report"}) ? items.GetRow() : 0;
+                    items.SetCellText("Select", "1", 1);
+                    for (const auto& [command, expected] : // the first one, the second, and a report, which is printed or not
+                         {std::pair{"Selected Items:  No Access", "None 1, R/W 0, None 0"},
+                          {"Selected Screens:  Read / Write / Delete", "R/W/D 1, R/W 0, None 0"},
+                          {"Selected Screens:  Read Only", "R 1, R/W 0, None 0"},
+                          {"Select All", "R 1, R/W 1, None 1"},
+                          {"Selected Items:  Read / Write / Print", "R/W 1, R/W 1, R/W 1"},
+                          {"Unselect All", "R/W 0, R/W 0, R/W 0"}}) {
+                        Choose(items.view(), command);
+                        QStringList levels;
+                        for (const int row : {1, 2, report}) levels += items.CellText("Access", row) + u' ' + items.CellText("Select", row);
+                        EXPECT_EQ(levels.join(", "), expected) << command;
+                    }
                     ASSERT_TRUE(items.SelectRow({"Name"}, {"EM01"}));
                     const int column = items.Layout().indexOf("Access"), row = items.GetRow();
                     EXPECT_EQ(items.CellText("Access", row), "R/W");
@@ -425,6 +441,12 @@ TEST_F(Users, TakeTheirRightsFromARoleUnderAWindowsLogin) {
             EXPECT_TRUE(form.fieldNamed(u"pdedFirstName")->edit()->property("readOnly").toBool()) << key;
         }
         EXPECT_TRUE(form.findChild<TQORGridSQL*>()->isEnabled());
+    });
+    open("SECURITY", [&](TBForm& form) {
+        QStringList grey;
+        for (const QPushButton* button : form.findChildren<QPushButton*>())
+            if (!button->isEnabled()) grey += button->text();
+        EXPECT_EQ(grey.join(", "), "Screen Security, Branch Security, Label Group");
     });
     Trusted.FActive = false;
     open("AD01", [&](TBForm& form) {

@@ -5,6 +5,7 @@
 #include "shell/updates/update_packages.h"
 #include "support/files.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -12,6 +13,7 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QLineEdit>
 #include <QProcess>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -200,6 +202,51 @@ TEST_F(Packages, LockNobodyOutUnasked) {
     });
     AdministerUpdates(false);
     CLOptions.SAPassword.clear();
+}
+
+// Whoever says that there are backups, puts his name to it.
+TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
+    const QTemporaryDir package;
+    writeFile(package.filePath("E27-Z9.sql"), good);
+    writeFile(package.filePath("E27-Z9.pkg"), "installer");
+    writeFile(package.filePath("files27.ini"), "[27-Z9]\n1=" + digest(good) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
+    Configure(Key::UpdaterEnabled, "Yes");
+    CLOptions.SAPassword = "demo";
+    const InNextDialog work([&](QDialog& dialog) {
+        auto& administration = dynamic_cast<TBForm&>(dialog);
+        {
+            const InNextDialog manage([&](QDialog& builds) {
+                auto& form = dynamic_cast<TBForm&>(builds);
+                const QAction* remove = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete");
+                for (const bool stays : {false, true}) {
+                    EXPECT_FALSE(remove->isEnabled());
+                    {
+                        const InNextDialog pick(File(package.filePath("files27.ini")));
+                        Click(form, "Upload...");
+                    }
+                    EXPECT_EQ(stored(), (QStringList{"27-Z9SETUP.EXE", "SQL:E27-Z9"}));
+                    if (!stays) Click(form, "Delete");
+                }
+                Click(form, "Close");
+            });
+            Click(administration, "Manage Updates...");
+        }
+        for (const char* name : {"", "Ann"}) {
+            const InNextDialog notice([&](QDialog& backups) {
+                auto& signature = *backups.findChild<QLineEdit*>("dfBackup");
+                QTest::keyClick(&signature, Qt::Key_Return);
+                EXPECT_TRUE(backups.isVisible()) << "he has to sign";
+                QTest::keyClicks(&signature, name);
+                QTest::keyClick(&signature, *name ? Qt::Key_Return : Qt::Key_Escape);
+            });
+            Click(administration, "Apply Update");
+            EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), *name != 0);
+        }
+        Click(administration, "Close");
+    });
+    AdministerUpdates(false);
+    CLOptions.SAPassword.clear();
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SQLCommand = 'Updating system initials: Ann'"), "1|");
 }
 
 TEST_F(Packages, AFailedScriptIsAFailure) {
