@@ -50,6 +50,8 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         EXPECT_EQ(rows(1020001).last(), "Task List");
         Click(form, "Apply");
         EXPECT_EQ(selected.item(2)->text(), "The \"News\":I:https://example.com/");
+        for (const char* role : {"Sales", "Reception"}) form.fieldNamed(u"cbRole")->SetEditText(QLatin1String(role));
+        EXPECT_EQ(selected.item(2)->text(), "The News:I:https://example.com/") << "as it was stored";
         Click(form, "Close");
     });
     OpenScreen({.screen = "ROLETABS"});

@@ -116,7 +116,12 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
     Click(master, "Save");
     const QString othersProfile =
         one(QString("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other));
-    Type(master, "DefBillProfile", othersProfile);
+    {
+        const InNextDialog pick([](QDialog& profiles) { QTest::keyClick(&profiles, Qt::Key_F9); });
+        master.fieldNamed(u"DefBillProfile")->FocusEdit();
+        Press(Qt::Key_F2);
+    }
+    EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
     Type(master, "pdeCustomer_ID", other); // the same again
     EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
 
