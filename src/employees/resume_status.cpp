@@ -54,7 +54,7 @@ private:
         viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + ", " + NULLorQuotedStr(parent_));
         viewGridSQL().SaveCurrentRow({"Internal ID"});
         SetRowActions([this](QMenu& menu) { offer(menu); });
-        ShowChangesOf("ResumeStatus");
+        ShowChangesOf("ResumeStatus", "OrderMaster"); // which its rows name
     }
 
     void FormShow() override {

@@ -2,6 +2,7 @@
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
 #include "screens/records/attachments.h"
+#include "screens/records/record_changes.h"
 #include "support/changes.h"
 #include "support/files.h"
 #include "support/row_menu.h"
@@ -97,6 +98,11 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
             Contact_ID 00000004, Order_ID 00000005, Employee_Name Lee, Ann, Customer_Name Acme, Division_Name Works,
             Contact_Name Carl Poe, CreateDatetime now, ModifyDatetime now
         ResumeStatus 1: Status SNT (was INT), ModifyDatetime now)"));
+
+    EXPECT_EQ(current().viewGridSQL().CellText("Order ID"), "00000005");
+    db1.Execute("EXECUTE DELETE_ORDER '00000005'");
+    recordChanges.Tell("OrderMaster", "00000005");
+    EXPECT_SOON(current().viewGridSQL().CellText("Order ID").isEmpty());
 }
 
 // One company decides now by last year's evaluation, while this year's is being made.
