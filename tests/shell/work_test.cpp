@@ -45,7 +45,7 @@ private:
         QObject::connect(&look, &QTimer::timeout, &look, [this] {
             if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) return choose(*menu);
             const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
-            if (!dialog || dialog == in_) return;
+            if (!dialog || dialog == in_ || (in_ && !in_->isVisible())) return; // what has been closed ends first
             const QScopedValueRollback now(in_, dialog);
             go();
             if (dialog && dialog->isVisible()) dialog->done(QDialog::Rejected);
