@@ -5,6 +5,7 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QDir>
 #include <QElapsedTimer>
@@ -15,6 +16,7 @@
 #include <QProcess>
 #include <QRegularExpression>
 #include <QStandardPaths>
+#include <QThread>
 #include <QUrl>
 #include <QWidget>
 #include <QWindow>
@@ -192,7 +194,11 @@ static void askToActivate(xcb_window_t window, quint32 who, quint32 time) {
 // All desktops heed a taskbar.
 static constexpr quint32 program = 1, taskbar = 2;
 
-void comeForward(const QWidget& window) { askToActivate(xcb_window_t(window.winId()), taskbar, XCB_CURRENT_TIME); }
+void comeForward(const QWidget& window) {
+    askToActivate(xcb_window_t(window.winId()), taskbar, XCB_CURRENT_TIME);
+    // What opens next would still find its user in the other program, and stay behind that.
+    for (const QDeadlineTimer end(1000); othersAreActive() && !end.hasExpired();) QThread::msleep(5);
+}
 
 // Some desktops lay a new window on top that doesn't get the keyboard.
 void keepOthersOnTop() {
