@@ -96,11 +96,12 @@ public:
 private:
     void open(QWidget& window, bool isNew) {
         connect(window.windowHandle(), &QWindow::visibleChanged, this, &Windows::followVisible, Qt::UniqueConnection);
-        if (window.testAttribute(Qt::WA_ShowWithoutActivating)) return;
-        if (!front()) return putInFront(window); // the program starts: whether its user goes there is between him and his desktop
+        const bool isAskedFor = !window.testAttribute(Qt::WA_ShowWithoutActivating);
+        if (isAskedFor && !front())
+            return putInFront(window); // the program starts: whether its user goes there is between him and his desktop
         // X11's desktops, and Qt there, activate whatever opens; but its user may have gone to another program.
         if (isNew && QGuiApplication::platformName() == "xcb") window.windowHandle()->setFlag(Qt::WindowDoesNotAcceptFocus);
-        bringForward(window);
+        if (isAskedFor) bringForward(window);
     }
     // Qt tells this before the desktop hears that a window closes, and goes to another program.
     void followVisible(bool isVisible) {
