@@ -107,6 +107,7 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Mohammed A. Rahman", "Mohammed|Rahman"},
                                       {"Engr. Chinedu Okonkwo", "Chinedu|Okonkwo"},
                                       {"SFC Tuyet Pham", "Tuyet|Pham"},
+                                      {"PFC Anthony Russo", "Anthony|Russo"},
                                       {"TUYET  PHAM-HALE", "Tuyet|Pham-Hale"},
                                       {"Colonel Robert Ashby (Ret.)", "Robert|Ashby"},
                                       {"Curr\u00EDculum V\u00EDtae\nMariana Villase\u00F1or Tovar", "Mariana|Villase\u00F1or Tovar"},

@@ -82,6 +82,7 @@ QString told(const ReadResumeText& read) {
 
 // All that is read from whole résumés. A changed rule may read one better and another worse: whoever changes one looks at
 // each difference, and takes over the file that is written then.
+// A rule that changes nothing here may still be needed: try it on other resumes before it goes.
 template <class Read>
 void expectRead(const char* file, const Read& read) {
     QString now = QString::fromUtf8(testFileContent(file)).section("\n=== ", 0, 0);

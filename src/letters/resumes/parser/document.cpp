@@ -17,6 +17,8 @@ public:
         for (QTextFrame::iterator at = from; !at.atEnd(); ++at)
             if (const auto* table = qobject_cast<const QTextTable*>(at.currentFrame()))
                 lines.append(rowsOf(*table));
+            else if (at.currentFrame())
+                lines.append(LinesOf(at.currentFrame()->begin()));
             else
                 lines.append(linesOf(at.currentBlock()));
         return lines;
@@ -25,7 +27,8 @@ public:
 private:
     static QList<DocumentLine> rowsOf(const QTextTable& table) {
         QList<DocumentLine> lines;
-        static const QRegularExpression until("^\\s*(?:end|to|until)\\b", QRegularExpression::CaseInsensitiveOption);
+        static const QRegularExpression digit("\\d"), since("^\\s*(?:start|from|begin)", QRegularExpression::CaseInsensitiveOption),
+            until("^\\s*(?:end|to|until)\\b", QRegularExpression::CaseInsensitiveOption);
         int ends = -1; // the column that says until when
         for (int row = 0; row < table.rows(); ++row) {
             QList<QList<DocumentLine>> cells;
@@ -36,13 +39,14 @@ private:
                 QList<DocumentLine> texts = LinesOf(cell.begin());
                 while (!texts.isEmpty() && texts.first().text.trimmed().isEmpty()) texts.removeFirst();
                 while (!texts.isEmpty() && texts.last().text.trimmed().isEmpty()) texts.removeLast();
-                if (texts.isEmpty() && column == ends && !cells.isEmpty()) {
+                if (texts.isEmpty() && column == ends && !cells.isEmpty() && cells.last()[0].text.contains(digit)) {
                     texts = {cells.last()[0]}; // he still works there
                     texts[0].text = "present";
                 }
                 if (texts.isEmpty()) continue;
-                if (until.match(texts[0].text).hasMatch()) ends = column;
-                isOneLine = isOneLine && texts.size() == 1;
+                if (until.match(texts[0].text).hasMatch() && !cells.isEmpty() && since.match(cells.last()[0].text).hasMatch())
+                    ends = column;
+                isOneLine = isOneLine && texts.size() == 1 && !texts[0].isItem;
                 cells.append(texts);
             }
             if (!isOneLine || cells.size() < 2) {
@@ -53,14 +57,14 @@ private:
             if (line.isStrong && std::ranges::none_of(cells, [](const auto& cell) { return cell[0].isStrong; })) line.labelLook = line.look;
             for (const QList<DocumentLine>& cell : std::as_const(cells)) {
                 line.text += '\t' + cell[0].text;
-                line.isStrong = line.isStrong && cell[0].isStrong;
+                if (cell[0].look != line.look) line.isStrong = false, line.look.clear();
             }
             lines.append(line);
         }
         return lines;
     }
 
-    static bool isWord(QChar c) { return c.isLetterOrNumber() || c == '.'; }
+    static bool isWord(QChar c) { return c.isLetterOrNumber() || c == '.' || c == ')' || c == '('; }
 
     static QList<DocumentLine> linesOf(const QTextBlock& block) {
         QList<DocumentLine> lines{{{}, block.textList() != nullptr, true, 0, {}, {}}};
@@ -73,12 +77,14 @@ private:
                     const QString& before = lines.last().text;
                     const bool isBetweenWords = (before.endsWith(' ') || texts[i].startsWith(' ')) && !before.trimmed().isEmpty() &&
                                                 isWord(before.trimmed().back()) && isWord(texts[i].trimmed().front());
-                    if (isBetweenWords) lines.last().text += DocumentLine::Seam;
+                    if (isBetweenWords && !format.isAnchor()) lines.last().text += DocumentLine::Seam;
                     addLook(lines.last(), format);
                 }
                 lines.last().text += texts[i];
             }
         }
+        for (DocumentLine& line : lines)
+            if (line.text.trimmed().isEmpty()) line.isStrong = false;
         return lines;
     }
 
@@ -86,9 +92,9 @@ private:
         const double size = format.fontPointSize() > 0 ? format.fontPointSize() : format.font().pointSizeF();
         const bool isBold = format.fontWeight() > QFont::Medium, isLined = format.fontUnderline();
         const QColor colour = format.foreground().style() == Qt::NoBrush ? QColor(Qt::black) : format.foreground().color();
-        const bool isColoured = colour.saturation() > 60;
+        const bool isColoured = colour.saturation() > 60 && !format.isAnchor();
         const QString look = QString("%1 %2%3 %4").arg(size).arg(isBold).arg(isLined).arg(isColoured ? colour.name() : QString());
-        line.isStrong = line.isStrong && isBold;
+        line.isStrong = line.isStrong && (isBold || isLined || isColoured);
         line.look = line.text.trimmed().isEmpty() ? look : line.look == look ? look : QString();
         line.size = qMax(line.size, size);
     }

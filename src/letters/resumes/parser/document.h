@@ -10,7 +10,7 @@ struct DocumentLine {
 
     QString text;
     bool isItem = false;   // of a list
-    bool isStrong = false; // all of it is bold
+    bool isStrong = false; // all of it is bold, underlined or coloured
     double size = 0;
     QString look;      // the same for lines that look alike
     QString labelLook; // of the first cell in a row, where it alone stands out

@@ -14,7 +14,7 @@ QString plainLetters(const QString& text) { // "Exp\u00E9rience" is in no list
 
 bool mayBeHeading(const QString& text, int mostWords = 5) {
     static const Pattern other("[\\d,.@|\\t]|:.");
-    return text.size() > 2 && text.count(' ') < mostWords && !other.match(text).hasMatch();
+    return text.size() > 2 && text.count(' ') < mostWords && text.at(0).isUpper() && !other.match(text).hasMatch();
 }
 
 std::optional<ResumeHeading> headingOf(const QString& line, const ResumeWords& words) {
@@ -53,18 +53,20 @@ bool tellsContact(const QString& text) {
 }
 
 // What the lines below a heading are about.
-ResumeSection sectionOf(const QList<DraftLine>& drafts, qsizetype from, const ResumeWords& words) {
-    int periods = 0, schools = 0, contacts = 0, longOnes = 0, shortOnes = 0;
-    for (qsizetype i = from; i < drafts.size() && !drafts[i].heading; ++i) {
+std::optional<ResumeSection> sectionOf(const QList<DraftLine>& drafts, qsizetype from, const ResumeWords& words) {
+    int dates = 0, periods = 0, schools = 0, contacts = 0, count = 0, longOnes = 0, shortOnes = 0;
+    for (qsizetype i = from; i < drafts.size() && !drafts[i].heading; ++i, ++count) {
         const QString& text = drafts[i].line.text;
         if (FindPeriod(text)) ++periods;
+        if (FindLastDate(text)) ++dates;
         const QStringList parts = PartsOf(text);
         const bool namesDegree = std::ranges::any_of(parts, [&](const QString& part) { return WordsIn(part, words.degrees) == 3; });
-        if (NamesSchool(text, words) || (parts.size() > 2 && namesDegree)) ++schools;
+        if (NamesSchool(text, words) || WordsIn(text, words.degrees) == 3 || (parts.size() > 2 && namesDegree)) ++schools;
         if (tellsContact(text)) ++contacts;
         for (const QString& part : parts) ++(part.count(' ') > 4 ? longOnes : shortOnes);
     }
-    if (contacts > 0 && periods == 0) return ResumeSection::Contact;
+    if (count == 0) return {};
+    if (contacts > 0 && periods == 0 && (schools == 0 || dates == 0)) return ResumeSection::Contact;
     if (schools > 0 && schools >= periods) return ResumeSection::Schools;
     if (periods > 0) return ResumeSection::Jobs;
     return 2 * longOnes > shortOnes ? ResumeSection::Summary : ResumeSection::Skills;
@@ -75,13 +77,13 @@ void findHeadingsBeside(QList<DraftLine>& drafts, const ResumeWords& words) {
     QHash<qsizetype, qsizetype> lines, headings; // by their indent
     for (const DraftLine& draft : std::as_const(drafts)) {
         ++lines[draft.indent];
-        if (draft.heading) ++headings[draft.indent];
+        if (draft.heading && draft.line.text.contains('\t')) ++headings[draft.indent];
     }
     for (DraftLine& draft : drafts) {
         const QString label = draft.line.text.section('\t', 0, 0), rest = draft.line.text.section('\t', 1);
         if (draft.heading || rest.isEmpty() || !headings.contains(draft.indent) || lines[draft.indent] * 2 > drafts.size()) continue;
         if (mayBeHeading(label) && !hasOwnWords(label, words))
-            draft.heading = ResumeHeading{sectionOf({{{rest}, {}, 0, false, {}}}, 0, words), rest};
+            draft.heading = ResumeHeading{sectionOf({{{rest}, {}, 0, false, {}}}, 0, words).value_or(ResumeSection::Summary), rest};
     }
 }
 
@@ -92,27 +94,36 @@ public:
     HeadingsByLooks(QList<DraftLine>& drafts, const ResumeWords& words) : drafts_(drafts), words_(words) {}
 
     void Find() {
+        if (drafts_.isEmpty()) return;
+        QHash<double, qsizetype> letters; // of each size
+        for (const DraftLine& draft : std::as_const(drafts_)) letters[draft.line.size] += draft.line.text.size();
+        for (auto size = letters.cbegin(); size != letters.cend(); ++size)
+            if (size.value() > letters.value(usual_)) usual_ = size.key();
         QHash<QString, QList<qsizetype>> lines; // by their looks
         for (qsizetype i = 0; i < drafts_.size(); ++i)
             if (const QString look = lookOf(i); !look.isEmpty()) lines[look].append(i);
         QList<qsizetype> found;
         for (const QList<qsizetype>& alike : std::as_const(lines)) {
-            const bool hasListed = std::ranges::any_of(alike, [this](qsizetype i) { return drafts_[i].heading.has_value(); });
-            const bool areTitles = std::ranges::all_of(alike, [&](qsizetype i) { return drafts_[i].heading || isTitle(i, !hasListed); });
+            const bool hasListed = std::ranges::any_of(alike, [this](qsizetype i) { return isListed(i); });
+            const bool areTitles = std::ranges::all_of(alike, [&](qsizetype i) { return isListed(i) || isTitle(i, !hasListed); });
             if (areTitles && (hasListed || partTheText(alike))) found.append(alike);
         }
         found.removeIf([this](qsizetype i) { return drafts_[i].heading || (i < 3 && !isBelowName(i)); });
         std::ranges::sort(found);
         for (const qsizetype i : std::as_const(found)) drafts_[i].heading = ResumeHeading{ResumeSection::Summary, restOf(drafts_[i])};
-        bool isKnown = false;                            // how he is reached
+        bool afterJobs = false, isKnown = false;         // how he is reached
         for (qsizetype i = 0; i < drafts_.size(); ++i) { // now that all are known
             std::optional<ResumeHeading>& heading = drafts_[i].heading;
             if (std::ranges::binary_search(found, i)) {
                 auto section = heading->rest.isEmpty() ? sectionOf(drafts_, i + 1, words_) : besides(i);
                 if (section == ResumeSection::Skills && WordsIn(titleOf(drafts_[i]), words_.schools)) section = ResumeSection::Schools;
-                heading->section = section == ResumeSection::Contact && isKnown ? ResumeSection::References : section; // who tells more
+                if (!section)
+                    heading.reset();
+                else // who is named below the jobs can tell more about him
+                    heading->section = *section == ResumeSection::Contact && afterJobs && isKnown ? ResumeSection::References : *section;
             }
             isKnown = isKnown || tellsContact(drafts_[i].line.text);
+            afterJobs = afterJobs || (heading && heading->section == ResumeSection::Jobs);
         }
     }
 
@@ -127,7 +138,9 @@ private:
         const DocumentLine& line = draft.line;
         const QString title = titleOf(draft);
         const bool isLoud = title == title.toUpper() && title != title.toLower();
+        const bool standsOut = isLoud || line.isStrong || line.size > usual_ || !line.labelLook.isEmpty();
         if (line.isItem || title.contains('\t')) return {};
+        if (!standsOut) return title.endsWith(':') ? ":" : "";
         return (line.labelLook.isEmpty() ? line.look : line.labelLook) + (isLoud ? " capitals" : "") + (title.endsWith(':') ? " :" : "");
     }
 
@@ -136,10 +149,12 @@ private:
                            [&](const DraftLine& above) { return above.line.size > drafts_[line].line.size; });
     }
 
+    bool isListed(qsizetype i) const { return drafts_[i].heading && drafts_[i].heading->rest.isEmpty(); }
+
     // "At school", "THE SCHOOL", but not "Park School". Employers have their towns behind a comma.
     bool isTitle(qsizetype i, bool mayHaveCommas) const {
         QString title = titleOf(drafts_[i]);
-        if (mayHaveCommas) title.replace(", ", " ");
+        if (mayHaveCommas || title == title.toUpper()) title.replace(", ", " ");
         static const Pattern smallWord("\\s(?!(?:and|for|the|with)\\b)\\p{Ll}{3}", Pattern::UseUnicodePropertiesOption),
             kind("^(?:(?:the|my|a|at|in) )+\\S+$", AnyCase);
         return mayBeHeading(title, 7) && (smallWord.match(title).hasMatch() || kind.match(title).hasMatch() || !hasOwnWords(title, words_));
@@ -151,19 +166,20 @@ private:
         qsizetype entries = 0;
         for (qsizetype n = 0; n < lines.size(); ++n) {
             const qsizetype end = n + 1 < lines.size() ? lines[n + 1] : drafts_.size();
+            if (end == lines[n] + 1 && restOf(drafts_[lines[n]]).isEmpty()) return false;
             int periods = 0;
             bool hasPlace = false;
             for (qsizetype i = lines[n]; i < end; ++i)
                 if (const QString& text = drafts_[i].line.text; FindPeriod(text)) {
                     ++periods;
-                    hasPlace = place.match(text).hasMatch();
+                    hasPlace = place.match(text).hasMatch() || WordsIn(text, words_.companies);
                 }
             entries += periods == 1 && !hasPlace;
         }
         return lines.size() > 1 && 2 * entries <= lines.size();
     }
 
-    ResumeSection besides(qsizetype i) const {
+    std::optional<ResumeSection> besides(qsizetype i) const {
         QList<DraftLine> rest{{{restOf(drafts_[i])}, {}, 0, false, {}}};
         for (++i; i < drafts_.size() && !drafts_[i].heading; ++i) rest.append(drafts_[i]);
         return sectionOf(rest, 0, words_);
@@ -171,6 +187,7 @@ private:
 
     QList<DraftLine>& drafts_;
     const ResumeWords& words_;
+    double usual_ = 0; // size of letters
 };
 
 } // namespace

@@ -226,19 +226,23 @@ bool isTorn(const QString& line, const QString& next) {
 }
 
 bool isTornAddress(const QString& line, const QString& next) { // for mail
-    static const Pattern begin("[\\w.+%-]+@[\\w.-]*$"), whole("@[\\w.-]+\\.[A-Za-z]{2,4}$"), end("^(?:[\\w.-]*\\.)?[A-Za-z]{2,4}$"),
-        name("[\\w.+%-]{3,}$"), domain("^@[\\w-]+\\.[\\w.-]+$");
+    static const Pattern begin("[\\w.+%-]+@[\\w.-]*$"), whole("@[\\w.-]+\\.[A-Za-z]{2,4}$"),
+        end("^(?:[\\w.-]*\\.[A-Za-z]{2,4}|com|net|org|edu)$"), name("[\\w.+%-]{3,}$"), domain("^@[\\w-]+\\.[\\w.-]+$");
     return (begin.match(line).hasMatch() && !whole.match(line).hasMatch() && end.match(next).hasMatch()) ||
            (name.match(line).hasMatch() && domain.match(next).hasMatch());
 }
 
 // A paragraph in lines of its own, as plain texts have them.
 bool isSentence(const QString& line, const QString& next) {
-    return line.size() > 65 && !next.isEmpty() && !FindPeriod(next) && next.at(0).isLower();
+    static const Pattern end("(?:[.:!?]|\\b" + year + ")$"), own("^(?:\\x{2022}|[*+>-])\\s|\\t|\\s-\\s|\\|");
+    return line.size() > 65 && line.count(' ') > 8 && !next.isEmpty() && !own.match(line).hasMatch() && !own.match(next).hasMatch() &&
+           !FindPeriod(next) && (next.at(0).isLower() || (next.count(' ') > 3 && !end.match(line).hasMatch()));
 }
 
-// "12 Main St Chicago, IL 60601" gets the comma before its town.
+// "12 Main St Chicago, IL 60601" gets the comma before its town, and "Gary | Indiana 46402" that behind it.
 QString withTownApart(QString line, const ResumeWords& words) {
+    static const Pattern barred("(?<=\\p{L})\\s*[|\\x{2022}]\\s*(?=" + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b)", AnyCase);
+    line.replace(barred, ", ");
     static const QString behind = ",? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b";
     static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|\\x{2022}]* [^,\\t|\\x{2022}]+)(?=" + behind + ")", AnyCase),
         digit("^\\d");
@@ -261,7 +265,8 @@ QString withTownApart(QString line, const ResumeWords& words) {
 
 bool isHeadOfTable(const DocumentLine& line, const DocumentLine& next) {
     const qsizetype gaps = line.text.count('\t');
-    return gaps > 1 && line.isStrong && !FindPeriod(line.text) && FindPeriod(next.text);
+    return gaps > 1 && next.text.contains('\t') && next.text.count('\t') <= gaps && line.isStrong && !next.isStrong &&
+           !FindPeriod(line.text) && FindPeriod(next.text);
 }
 
 } // namespace
@@ -280,9 +285,9 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         raw.last().text = withTownApart(cleaned(isQuoted ? QString(line.text).remove(quote) : line.text), words);
     }
     for (qsizetype i = 0; i + 1 < raw.size();) {
-        static const Pattern hyphen("\\p{L}-$");
+        static const Pattern hyphen("\\p{L}-$"), capital("^\\p{Lu}\\p{L}+$");
         const QString &line = raw[i].text, &next = raw[i + 1].text;
-        const bool isTornName = hyphen.match(line).hasMatch() || isTornAddress(line, next);
+        const bool isTornName = (hyphen.match(line).hasMatch() && capital.match(next).hasMatch()) || isTornAddress(line, next);
         const bool isTitle = raw[i].isStrong && !raw[i + 1].isStrong; // "Good at"
         if (line.isEmpty() || isTitle || raw[i + 1].isItem || !(isTornName || isTorn(line, next) || isSentence(line, next))) {
             ++i;
@@ -301,6 +306,9 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
             afterBlank = true;
             continue;
         }
+        static const Pattern duration(
+            "^\\(?\\d+ (?:years?|yrs?|months?|mos?)(?:,? \\d+ (?:months?|mos?))?\\)?$"); // as some sites reckon it
+        if (duration.match(line.text).hasMatch()) continue;
         static const Pattern bullet("^(?:\\x{2022}|[*>-]|\\+(?!\\d))\\s*(?=\\S)");
         if (const auto mark = bullet.match(line.text); mark.hasMatch()) {
             line.isItem = true;
@@ -326,13 +334,17 @@ QList<ResumeLine> ResumeLines(const QList<DocumentLine>& document, const ResumeW
         const bool isEmployers = section == ResumeSection::Jobs && heading && heading->section == ResumeSection::Contact &&
                                  !heading->rest.isEmpty(); // "Address: 400 Main St"
         if (heading && !isEmployers) {
-            if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty())
-                continue; // one line before all others
+            if (heading->section == ResumeSection::References && section == ResumeSection::Head && !heading->rest.isEmpty()) {
+                lines.append({heading->rest, heading->section, ++part, false, draft.afterBlank}); // one line before all others
+                ++part;
+                continue;
+            }
             section = heading->section;
             ++part;
             text = heading->rest.trimmed();
-        } else if (section == ResumeSection::Jobs) {
-            text = draft.parted;
+        } else if (section == ResumeSection::Jobs || section == ResumeSection::Schools ||
+                   (section == ResumeSection::Head && lines.size() > 5)) {
+            if (text.count(' ') < 15) text = draft.parted;
         }
         if (!text.isEmpty()) lines.append({text, section, part, draft.line.isItem, draft.afterBlank, draft.line.size});
     }

@@ -37,8 +37,10 @@ private:
     void findEmail() {
         static const Pattern email("(?<![\\w.+%-])(?!no-?reply|do-?not-?reply)[\\w.+%-]+@[\\w-]+(?:\\.[\\w-]+)+",
                                    AnyCase); // not a job board's
-        for (const ResumeLine& line : lines_)
-            if (person_.email.isEmpty() && line.section != ResumeSection::References) person_.email = email.match(line.text).captured();
+        for (const bool inHead : {true, false})
+            for (const ResumeLine& line : lines_)
+                if (person_.email.isEmpty() && line.section != ResumeSection::References && isHead(line) == inHead)
+                    person_.email = email.match(line.text).captured();
     }
 
     // --- The name
@@ -49,6 +51,7 @@ private:
         for (const ResumeLine& line : lines_) largest_ = qMax(largest_, line.size);
         if (std::count_if(lines_.begin(), lines_.end(), [this](const ResumeLine& line) { return line.size == largest_; }) > 2) largest_ = 0;
         for (qsizetype i = 0; i < lines_.size(); ++i) {
+            if (lines_[i].section == ResumeSection::References || lines_[i].isBullet) continue;
             QString text = lines_[i].text;
             if (isNameInTwoLines(i)) text += ' ' + lines_[++i].text;
             static const Pattern label("^(?:name|candidate|applicant|resume of|r\\x{E9}sum\\x{E9} of|curriculum vitae of|from)\\b:?\\s*",
@@ -66,7 +69,9 @@ private:
                                        ")|\\b(?:mr|mrs|ms|dr)\\.\\s|^(?:mr|mrs|ms|dr|prof)\\s",
                                        AnyCase),
                 between("\\t|\\||,| - | / |<"),
-                rank("^(?:cpl|sgt|sfc|lt|capt|maj|col|corporal|sergeant|lieutenant|captain|major|colonel)\\b\\.?\\s+(?=\\S+ \\S)", AnyCase);
+                rank("^(?:pvt|pfc|spc|cpl|sgt|ssg|ssgt|sfc|msg|msgt|sgm|lt|cpt|capt|maj|ltc|col|gen|private|corporal|sergeant|lieutenant|"
+                     "captain|major|colonel|general)\\b\\.?\\s+(?=\\S+ \\S)",
+                     AnyCase);
             const QStringList parts = text.remove(aside).remove(rank).split(between);
             for (const QString& part : parts) tryName(part.simplified(), i, isLabelled, part == parts[0], best);
         }
@@ -80,7 +85,7 @@ private:
         static const Pattern last("\\b(?:last name|family name|surname)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase),
             first("\\b(?:first name|given names?|forename)\\s*[:\\t]\\s*([^\\t:]+?)(?:\\t|$)", AnyCase);
         QString lastName, firstName;
-        for (qsizetype i = 0; i < lines_.size(); ++i) {
+        for (qsizetype i = 0; i < lines_.size() && i < 12; ++i) {
             if (lastName.isEmpty()) lastName = last.match(lines_[i].text).captured(1);
             if (firstName.isEmpty()) firstName = first.match(lines_[i].text).captured(1);
             if (lastName.isEmpty() || firstName.isEmpty()) continue;
@@ -100,8 +105,11 @@ private:
     // "Marlowe, Ann", "DE LA CRUZ, Jose"; but "Ann Marlowe, RN".
     bool isLastFirst(const QRegularExpressionMatch& turned, bool isTop) const {
         QStringList before = turned.captured(1).split(' ', Qt::SkipEmptyParts);
+        if (before.isEmpty() || words_.letters.contains(turned.captured(2).toLower()) || !StateCode(turned.captured(2)).isEmpty())
+            return false;
+        if (isFirstName(turned.captured(2)) && !isFirstName(before[0])) return true;
         while (before.size() > 1 && words_.particles.contains(before[0].toLower())) before.removeFirst();
-        return isTop && before.size() == 1;
+        return isTop && before.size() == 1 && !WordsIn(turned.captured(), words_.titles) && !WordsIn(turned.captured(), words_.companies);
     }
 
     // How he is reached stands near his name.
@@ -116,14 +124,22 @@ private:
 
     bool isNameInTwoLines(qsizetype line) const {
         static const Pattern name("^\\p{Lu}[\\p{L}.'-]*(?: [\\p{L}.'-]+)?$");
-        const auto isPart = [this](qsizetype i) { return isLargest(i) && name.match(lines_[i].text).hasMatch(); };
+        const auto isPart = [this](qsizetype i) {
+            return isLargest(i) && name.match(lines_[i].text).hasMatch() && !WordsIn(lines_[i].text, words_.titles);
+        };
         return line + 1 < lines_.size() && isPart(line) && isPart(line + 1);
     }
 
     void findOnlyName() { // some have one name only
-        static const Pattern word("^(?:\\p{Lu}[\\p{L}'-]{2,}|\\p{Lo}{2,})$");
-        const QString text = lines_.isEmpty() ? QString() : lines_[0].text;
-        if (word.match(text).hasMatch() && !WordsIn(text, words_.companies)) person_.lastName = AsName(text + " x").chopped(2);
+        static const Pattern word("^(?:\\p{Lu}[\\p{L}'-]{2,}|\\p{Lo}{2,})$"), paper("^(?:resume|cv|r\\x{E9}sum\\x{E9})$", AnyCase);
+        for (qsizetype i = 0; i < lines_.size() && i < 8; ++i)
+            if (const QString& text = lines_[i].text; (i == 0 || isLargest(i)) && word.match(text).hasMatch() &&
+                                                      !paper.match(text).hasMatch() && isNearContact(i) && !WordsIn(text, words_.titles) &&
+                                                      !WordsIn(text, words_.companies)) {
+                nameLine_ = i;
+                person_.lastName = AsName(text + " x").chopped(2);
+                return;
+            }
     }
 
     bool inEmail(const QString& word) const {
@@ -162,7 +178,7 @@ private:
         static const Pattern spanish("[\\x{E1}\\x{E9}\\x{ED}\\x{F3}\\x{FA}\\x{F1}]|ez\\b", AnyCase);
         const bool isNamedByMail = isLastName(before) && inEmail(before) && !lettersOf(person_.email).contains(lettersOf(last));
         const bool isOwnName = isLastName(before) || (spanish.match(before).hasMatch() && !isFirstName(lettersOf(before)));
-        const bool areTwo = isOwnName && spanish.match(parts.join(' ')).hasMatch();
+        const bool areTwo = isOwnName && isLastName(last) && !isFirstName(before) && spanish.match(parts.join(' ')).hasMatch();
         if (!isNamedByMail && !areTwo) return from;
         while (from > 2 && words_.particles.contains(parts[from - 2].toLower())) --from;
         return from - 1;
@@ -177,8 +193,9 @@ private:
 
     void tryName(const QString& text, qsizetype line, bool isLabelled, bool isFirst, int& best) {
         static const Pattern name("^[\\p{L}][\\p{L}.'-]*(?: [\\p{L}.'-]+){1,4}$"),
+            capitals("^(?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{2,3})(?: (?:[\\p{Lu}][\\p{L}.'-]*|[\\p{Ll}]{1,3}))*$"),
             paper("v[i\\x{ED}]tae|\\bresume\\b|r\\x{E9}sum\\x{E9}|\\bapplication\\b", AnyCase);
-        if (!name.match(text).hasMatch()) return;
+        if (!name.match(text).hasMatch() || (text != text.toLower() && !capitals.match(text).hasMatch())) return;
         QStringList parts = text.split(' ');
         while (parts.size() > 2 && words_.letters.contains(QString(parts.last()).remove('.').toLower())) parts.removeLast();
 
@@ -210,7 +227,8 @@ private:
         nameLine_ = line;
         QStringList written = AsName(first + ' ' + last).split(' ');
         for (QString& word : written)
-            if (word.size() > 1 && word == word.toUpper()) word = AsName(word + " A").chopped(2); // "Soo-jin LEE"
+            if (word.size() > 1 && word == word.toUpper() && word != word.toLower() && !word.contains('.'))
+                word = AsName(word + " A").chopped(2); // "Soo-jin LEE"
         const QString whole = written.join(' ');
         person_.firstName = whole.section(' ', 0, first.count(' '));
         person_.lastName = whole.section(' ', first.count(' ') + 1);
@@ -248,6 +266,7 @@ private:
                 person_.isCell = isMobile;
                 person_.telephone = match.captured(1) + match.captured(2) + match.captured(3);
             }
+            if (best >= 95 && i > nameLine_ + 8) return;
         }
     }
 
@@ -263,6 +282,8 @@ private:
         for (const bool withCode : {true, false})
             for (qsizetype n = 0; n < order.size() && person_.town.isEmpty(); ++n) {
                 const ResumeLine& line = lines_[order[n]];
+                const bool isOthers = line.section == ResumeSection::Jobs || line.section == ResumeSection::Schools;
+                if (n >= 14 && isOthers) continue;
                 static const Pattern labels("\\b(?:(?:city|town)[/, ]+state(?:[/, &]+zip)?(?: "
                                             "code)?|city|town|state|province|zip|(?:zip|postal) code): *|^(?:city|town)\\t|^I live in ",
                                             AnyCase); // of a form
@@ -281,7 +302,7 @@ private:
             if (i >= 0 && i < lines_.size() && person_.street.isEmpty()) findStreet(lines_[i].text, i);
         person_.sureAddress = !person_.street.isEmpty() && !person_.postalCode.isEmpty();
         if (person_.street.isEmpty()) takeStreet(beforeTown_);
-        if (person_.street.isEmpty() && townLine_ > 0) takeStreet(lines_[townLine_ - 1].text);
+        if (person_.street.isEmpty() && townLine_ > 0 && townLine_ - 1 != nameLine_) takeStreet(lines_[townLine_ - 1].text);
     }
 
     // Whatever stands right before the town and has a number: "Highway 12, Mile 4", "N4502 County Road K".
@@ -300,18 +321,23 @@ private:
     void findForeignAddress() {
         static const Pattern code("\\s*\\b[\\w-]*\\d[\\w-]*\\b\\s*"), digit("\\d"), label("^\\p{L}+:?\\t(?=.*\\d)"),
             townAbroad("^\\d{4,5} \\p{Lu}[\\p{L}. -]+$|^\\p{Lu}[\\p{L} -]+ [A-Z]{1,2}\\d[A-Z\\d]? \\d[A-Z]{2}$");
-        for (qsizetype i = 0; i < lines_.size(); ++i) {
-            if (!isHead(lines_[i])) continue;
+        for (qsizetype i = 0; i < lines_.size() && i < nameLine_ + 10; ++i) {
+            if (!isHead(lines_[i]) || FindPeriod(lines_[i].text)) continue;
             QStringList parts = PartsOf(QString(lines_[i].text).remove(label));
             const auto country =
                 std::find_if(parts.begin(), parts.end(), [](const QString& part) { return IsCountry(QString(part).remove(code)); });
-            const auto isTown = [this](const QString& part) { return townAbroad.match(part).hasMatch(); };
+            const auto isTown = [this](const QString& part) { return townAbroad.match(part).hasMatch() && !WordsIn(part, words_.streets); };
             if (country == parts.end() && std::ranges::none_of(parts, isTown)) continue;
             parts.erase(country, parts.end());
+            QString above = i > 0 && i - 1 != nameLine_ ? lines_[i - 1].text : QString();
+            if (parts.isEmpty()) { // the country has a line of its own
+                parts = PartsOf(above);
+                above = i > 1 && i - 2 != nameLine_ ? lines_[i - 2].text : QString();
+            }
             if (parts.isEmpty()) continue;
-            qsizetype town = parts.size() - 1; // the first behind a street
-            while (town > 0 && !digit.match(parts[town - 1]).hasMatch()) --town;
-            if (town == 0 && i > 0) takeStreet(lines_[i - 1].text);
+            qsizetype town = parts.size() - 1; // the one with the code, or the first of town and province
+            while (town > 0 && !digit.match(parts[town]).hasMatch() && !digit.match(parts[town - 1]).hasMatch()) --town;
+            if (town == 0 || !digit.match(parts[town]).hasMatch()) takeStreet(above);
             person_.town = AsName(QString(parts[town]).remove(code).trimmed());
             if (town > 0) takeStreet(parts.mid(0, town).join(", "));
             return;
@@ -336,7 +362,8 @@ private:
                    "?#?\\d+(?: box \\w+)?)$",
                    AnyCase | Pattern::UseUnicodePropertiesOption),
             french("(?<=\\d),(?= (?:rue|av|avenue|boul|boulevard|ch|chemin|place|rang|route)\\b)", AnyCase), // "4521, rue Saint-Denis"
-            number("\\d{3}[ .-]?\\d{4}$", AnyCase);
+            number("\\d{3}[ .-]?\\d{4}$|^\\d+ (?:years|months)", AnyCase);
+        static const Pattern rural("\\bbox\\b|^r\\.?r\\.? |^rural ", AnyCase); // its number is no unit's
         static const Pattern unitInside = [this] {
             QStringList units;
             for (const QString& unit : words_.units)
@@ -349,7 +376,7 @@ private:
             QString found = parts[i].simplified();
             if (number.match(found).hasMatch() || FindPeriod(found)) continue;
             QString unit;
-            if (const auto inside = unitInside.match(found); inside.hasMatch()) {
+            if (const auto inside = unitInside.match(found); inside.hasMatch() && !rural.match(found).hasMatch()) {
                 unit = inside.captured(1);
                 found.truncate(inside.capturedStart());
             }
@@ -382,7 +409,9 @@ private:
     bool namesUnit(const QString& text) const { return text.size() <= 20 && (text.startsWith('#') || WordsIn(text, words_.units)); }
 
     bool isUnit(const QString& text, qsizetype line) const {
-        return namesUnit(text) || line + 1 == townLine_; // between street and town
+        if (text.isEmpty() || text.contains('@') || text.size() > 20) return false;
+        if (namesUnit(text)) return true;
+        return line + 1 == townLine_ && text.count(' ') < 3 && !text.at(0).isDigit() && !text.startsWith('('); // between street and town
     }
 
     const QList<ResumeLine>& lines_;

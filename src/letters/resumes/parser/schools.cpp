@@ -7,14 +7,15 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     // "I finished Central High School in 2009."
-    static const Pattern told("\\bI (?:[a-z]+ ){0,5}?(?:the )?(\\p{Lu}[\\p{L}.'&-]+(?: (?:(?:of|and|&|the) )*\\p{Lu}[\\p{L}'&-]*)+)");
+    static const Pattern told("\\bI (?:[a-z]+ ){0,5}?(?:the )?(\\p{Lu}[\\p{L}.'&-]+(?: (?:(?:of|and|&|the|de|at) )*\\p{Lu}[\\p{L}'&-]*)+)");
     if (const auto match = told.match(line); match.hasMatch() && NamesSchool(match.captured(1), words)) return AsName(match.captured(1));
     static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
         paper("diploma|equivalen|degree", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
     for (QString part : PartsOf(line)) {
         if (!NamesSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
-        if (const auto match = before.match(part); match.hasMatch() && !WordsIn(match.captured(), words.schools))
+        if (const auto match = before.match(part);
+            match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());
         if (part.count(' ') > 6) part = part.section(goesOn, 0, 0); // of a sentence
         part.remove(year);
@@ -36,8 +37,9 @@ static QString fieldIn(const QString& lines, const ResumeWords& words) {
         if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
         if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
         const QString next = parts.value(i + 1);
-        if (WordsIn(parts[i], words.degrees) && !next.isEmpty() && !WordsIn(next, words.schools) &&
-            !words.degrees.contains(next.toLower()) && !FindLastDate(next) && StateCode(parts.value(i + 2)).isEmpty())
+        if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() &&
+            !WordsIn(next, words.schools) && !words.degrees.contains(next.toLower()) && !FindLastDate(next) && StateCode(next).isEmpty() &&
+            StateCode(parts.value(i + 2)).isEmpty())
             return next;
     }
     return {};
@@ -71,11 +73,11 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
             above += line.text + '\t';
         }
     }
-    if (schools.isEmpty()) // no word tells which it is
+    if (schools.isEmpty() && part >= 0) // no word tells which it is
         for (const ResumeLine& line : lines) {
-            if (line.section != ResumeSection::Schools) continue;
+            if (line.section != ResumeSection::Schools || !schools.isEmpty()) continue;
             for (const QString& name : PartsOf(line.text))
-                if (schools.isEmpty() && name.contains(' ')) {
+                if (schools.isEmpty() && name.contains(' ') && !WordsIn(name, words.degrees) && !name.at(0).isDigit()) {
                     schools.append({AsName(name), {}, {}, false});
                     around.append(above);
                 }
@@ -84,9 +86,9 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
 
     for (qsizetype i = 0; i < lines.size(); ++i) {
         const ResumeLine& line = lines[i];
-        if (line.section == ResumeSection::References) continue;
+        if (line.section == ResumeSection::References || line.isBullet || FindPeriod(line.text)) continue;
         QString text = line.text;
-        if (i + 1 < lines.size()) text += '	' + lines[i + 1].text;
+        if (i + 1 < lines.size() && !FindPeriod(lines[i + 1].text) && lines[i + 1].part == line.part) text += '	' + lines[i + 1].text;
         if (!FindLastDate(text)) continue;
         const QString name = schoolIn(line.text, words);
         if (name.isEmpty() || std::any_of(jobs.begin(), jobs.end(), [&](const ReadJob& job) { return job.employer == name; })) continue;

@@ -42,6 +42,10 @@ QStringList FindSkills(const QList<ResumeLine>& lines, const ResumeWords& words,
     for (const QString& keyword : std::as_const(keywords))
         if (take(text, keyword)) skills.append(keyword);
 
+    const QString first = names[0].section(' ', 0, 0), last = names[0].section(' ', 1);
+    const auto isHimself = [&](const QString& part) { // "Ann B. Lee", beside his skills
+        return !last.isEmpty() && part.startsWith(first) && part.endsWith(last);
+    };
     constexpr int others = 15; // what no keyword explains: somebody may
     int count = 0;
     for (const ResumeLine& line : lines) {
@@ -49,8 +53,8 @@ QStringList FindSkills(const QList<ResumeLine>& lines, const ResumeWords& words,
         for (const QString& part : PartsOf(line.text)) {
             const bool isExplained =
                 std::any_of(skills.begin(), skills.end(), [&](const QString& skill) { return part.contains(skill, Qt::CaseInsensitive); });
-            if (isExplained || count == others || part.count(' ') > 3 || part.at(0).isDigit() || !StateCode(part).isEmpty() ||
-                names.contains(part, Qt::CaseInsensitive))
+            if (isExplained || count == others || part.size() > 40 || part.count(' ') > 3 || part.at(0).isDigit() ||
+                !StateCode(part).isEmpty() || isHimself(part) || names.contains(part, Qt::CaseInsensitive))
                 continue;
             skills.append(part);
             ++count;
