@@ -69,6 +69,21 @@ protected:
 
 } // namespace
 
+TEST_F(Users, GetOnePasswordUpToTheChosenOne) {
+    open("USERS", [&](TBForm& form) {
+        auto& users = *form.findChild<TQORGridSQL*>();
+        users.SetRow(2);
+        Click(form, "Edit");
+        Type(form, "edNewPassword", "shared");
+        check(form, "ckRange", true);
+        session.answers.expect("Reset the passwords for 2 users ?", Answer::Yes);
+        session.answers.expect("The login passwords of the users from");
+        Click(form, "Reset Password");
+        for (int row = 1; row <= 3; ++row) EXPECT_EQ(enters(users.CellText("User ID", row).toUtf8().constData(), "shared"), row < 3) << row;
+        Click(form, "Cancel");
+    });
+}
+
 // Who has a profile can log in, and who leaves can't any more.
 TEST_F(Users, ComeAndGoWithTheirLogins) {
     const auto warned = [&] { session.answers.expect(QString("recommended to use the \"Manage Security\" option")); };

@@ -97,6 +97,17 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
 }
 
 // The program stays open overnight.
+TEST_F(Tasks, OfOthersAreForWhoMayChangeThem) {
+    for (const auto& [level, may] : {std::pair{0, true}, {1, true}, {2, false}, {3, false}}) {
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'PLANNER'").arg(level));
+        QORSecurityManager.Initialize();
+        TBForm& list = open();
+        EXPECT_EQ(list.findChild<TQORPanel*>("pdcbUser")->edit()->isEnabled(), may) << level;
+        list.close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+}
+
 TEST_F(Tasks, AreTodaysAfterMidnight) {
     TBaseViewGridForm& list = open();
     const auto dayOver = [&list](int shown) {

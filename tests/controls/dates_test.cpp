@@ -97,6 +97,11 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     QTest::mouseClick(&year, Qt::LeftButton, {}, {10, tenth.y()}); // beside the row: its quarter
     EXPECT_EQ(year.StartDate(), QDate(2026, 7, 1));
     EXPECT_EQ(year.EndDate(), QDate(2026, 9, 30));
+    QTest::mouseClick(&year, Qt::LeftButton, {}, tenth);
+    for (int y = tenth.y(); y > 0 && year.StartDate().day() != 1; y -= 4) // its name stands above it
+        QTest::mouseClick(&year, Qt::LeftButton, {}, {tenth.x(), y});
+    EXPECT_EQ(year.StartDate(), QDate(2026, 8, 1));
+    EXPECT_EQ(year.EndDate(), QDate(2026, 8, 31));
 }
 
 // The keyboard marks days as the mouse does: with Shift one end stays where it is.

@@ -88,6 +88,15 @@ TEST(PlannerItem, GivesTheLinksOfItsText) {
     EXPECT_EQ(planner::plainLines(planner::plannerText("1 < 2 <br>\r\nsecond")), QStringList({"1 < 2 <br>", "second"}));
 }
 
+TEST(PlannerItem, HintsAtItsTimeWhereItsWordsDont) {
+    PlannerItem visit = item("Visit", at(18, 8), 90, "Acme<br>by car");
+    EXPECT_EQ(planner::hintOf(visit), "8:00 AM - 9:30 AM\nVisit\nAcme\nby car");
+    visit.caption = "8:00 AM Visit";
+    EXPECT_EQ(planner::hintOf(visit), "8:00 AM Visit\nAcme\nby car");
+    visit.hint = "Bring<br>the map";
+    EXPECT_EQ(planner::hintOf(visit), "Bring\nthe map");
+}
+
 TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
     Week week;
     week.setItems({item("late", at(18, 9, 30), 60), item("early", at(18, 9), 60), item("alone", at(18, 12), 60),

@@ -1,3 +1,4 @@
+#include "controls/fields/date_edit.h"
 #include "controls/grid/grid.h"
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
@@ -114,6 +115,14 @@ TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
             "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
             "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
             .arg(employee));
+    const char* const days[] = {"ACA_Hire_Date",       "Last_ACA_Eval",    "Measurement_Period_Begin", "Measurement_Period_End",
+                                "Admin_Period_Begin",  "Admin_Period_End", "Stability_Period_Begin",   "Stability_Period_End",
+                                "Coverage_Date_Begin", "Coverage_Date_End"};
+    for (int day = 0; day < 10; ++day)
+        db1.Execute(QString("UPDATE HEALTHCARE_EMPLOYEE_SUMMARIES SET %1 = DATEADD(day, %2, CASE ACA_Report_Period WHEN 'C' THEN "
+                            "'3/1/2025' ELSE '3/1/2026' END)")
+                        .arg(QLatin1String(days[day]))
+                        .arg(day));
     OpenScreen({.screen = "EM39", .owner = employee});
     const InNextDialog detail([](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
@@ -122,6 +131,12 @@ TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
         EXPECT_EQ(text("Current_Eligibility_Hours") + u' ' + text("Trending_Eligibility_Hours"), "1600.00 40.00");
         EXPECT_TRUE(text("pdcbClassification").startsWith(u'V'));
         EXPECT_EQ(text("pdmeUpdated"), "02/01/2026");
+        QStringList dates; // the day in March, and the year
+        for (TQORPanel* field : form.fields())
+            if (qobject_cast<TQORxDate*>(field) && field->objectName() != "pdmeUpdated")
+                dates += field->GetEditText().mid(3, 3) + field->GetEditText().right(2);
+        EXPECT_EQ(dates.join(' '), "01/26 02/25 02/26 03/25 03/26 04/25 04/26 05/25 05/26 06/25 06/26 07/25 07/26 08/25 08/26 "
+                                   "09/25 09/26 10/25 10/26");
         dialog.close();
     });
     Click(current(), "View");

@@ -185,16 +185,20 @@ TEST_F(Satellites, KeepHisOccupations) {
             Type(code, "pdnumYears", QLatin1String(years));
             shoot(code, "occupation");
             Press(Qt::Key_F9);
+            if (dialog.isVisible()) dialog.done(QDialog::Rejected);
         });
         Click(form, "Add New DOT");
     };
     add("371", "1");
     add("3714", "2");
     add("371", "7"); // is there: its row is changed
+    add("", "3");
+    session.answers.expect("This DOT Code already exists."); // of no industry, too
+    add("", "4");
     Click(form, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*), SUM(Years_Experience), COUNT(DISTINCT EmployeeDOT_ID) FROM EmployeeDOT WHERE "
                     "DOT_Code = '819384010'"),
-              "2|9|2|");
+              "3|12|3|");
 }
 
 // A code that he has already shows its record. Who looks it up and picks none goes on with what he has typed.

@@ -117,6 +117,38 @@ TEST_F(History, TakesAnEntryFromAnybody) {
               "Ann's coverage|She'll \"think\" about it|DEMO|NO|1|0|1|hr@acme.test|NEW|03/04/2026|0|");
 }
 
+// Each of an order's contacts may be somebody else.
+TEST_F(History, TellsAllOfAnEntry) {
+    db1.Execute(
+        "INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000002', 'Acme') "
+        "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000003', '00000002', 'Works') "
+        "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000011', '00000003', 'Cy', 'Own'), "
+        "('00000012', '00000003', 'Di', 'Taken'), ('00000013', '00000003', 'Ed', 'Start'), ('00000014', '00000003', 'Flo', 'Super') "
+        "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, TakenContactKey, StartContactKey, SupervisorContactKey) "
+        "VALUES ('00000005', '00000002', '00000003', '00000012', '00000013', '00000014')");
+    for (const auto& [mailed, names] : {std::pair{MailedTo{.employee = true, .customer = true}, "Lee, Ann / Acme"},
+                                        {MailedTo{.contact = true, .division = true}, "Works / Cy Own"},
+                                        {MailedTo{.caller = true}, "Di Taken"},
+                                        {MailedTo{.reportTo = true}, "Ed Start"},
+                                        {MailedTo{.supervisor = true, .others = "hr@acme.test"}, "Flo Super"}}) {
+        NewEntry entry{.subject = "Shift", .comment = "Begins at six", .event = "GC", .mailed = mailed};
+        entry.links[TQORContext::Employee] = "00000007";
+        entry.links[TQORContext::Order] = "00000005";
+        entry.links[TQORContext::Contact] = "00000011";
+        const QString key = entry.Insert();
+        db1.Execute("UPDATE History SET Actual_DateTime = '3/4/2026 10:00' WHERE History_ID = " + QuotedStr(key));
+        TBForm& view = open("HT03");
+        const QStringList lines = text(view).split('\n');
+        EXPECT_EQ(
+            (lines.mid(0, 2) + lines.mid(3)).join('|').replace('\t', ' '),
+            QString("Shift|Begins at six|Actual 03/04/2026 10:00 AM DEMO|Event [GC] General comment |Classification |Employee Lee, Ann|"
+                    "Customer Acme|Division Works|Contact Cy Own|Emailed %1|Other Email %2|Order 00000005|Assignment ")
+                .arg(names, mailed.others));
+        view.close();
+        db1.Execute("DELETE FROM History");
+    }
+}
+
 TEST_F(History, TellsOnlyWhoMayKnowAboutPay) {
     const QString paid = addEntry("Earns 50 an hour", 1, "03/05/2026");
     addEntry("Was late");

@@ -12,6 +12,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QFileDialog>
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QPointer>
@@ -288,6 +289,14 @@ TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
         EXPECT_SOON(!window);
         EXPECT_FALSE(QFileInfo::exists(QFileInfo(copy).path())) << "it goes with the window";
     }
+    OpenScreen({.screen = "EM35"});
+    Front(*g_wq.CurrentForm());
+    g_wq.CurrentForm()->fieldNamed(u"SourceDocumentFile")->FocusEdit();
+    const InNextDialog next([&](QDialog& chooser) {
+        EXPECT_EQ(dynamic_cast<QFileDialog&>(chooser).directory().path(), session.folder() + "/in") << "where the last one was";
+        chooser.reject();
+    });
+    Press(Qt::Key_F2);
 }
 
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
@@ -321,12 +330,16 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
 
     db1.Execute("UPDATE EmployeeMaster SET UserDefined2 = 'a7' WHERE Employee_ID = '00000009'");
-    work("btnExport", [](TBForm& form) {
+    const auto byUserDefined = [](TBForm& form) {
         form.fieldNamed(u"rbUserDefined")->SetEditText("1");
         form.fieldNamed(u"FieldNumber")->SetEditText("2");
-    });
+    };
+    work("btnExport", byUserDefined);
     QFile written(session.folder() + "/in/A7.RTF");
     EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");
     EXPECT_TRUE(QFile::exists(session.folder() + "/in/a7 00000009.RTF")) << "nobody's file takes another's place";
     EXPECT_FALSE(QFile::exists(session.folder() + "/in/.RTF")) << "who has no value there is left out";
+    const QString unclear = work("btnPopulate", byUserDefined);
+    EXPECT_TRUE(unclear.contains("2 employees have a user-defined field value of \"A7\"")) << unclear.toStdString();
+    EXPECT_TRUE(unclear.contains("\n0 files processed")) << "nobody gets another's";
 }

@@ -74,10 +74,13 @@ TEST_F(Prospects, AreFoundByCriteria) {
         EXPECT_EQ(EditProspectList(list), "");
     }
 
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE Object_ID = 'SY05'");
+    QORSecurityManager.Initialize();
     OpenScreen({.screen = "SO01", .record = list});
     TBForm& window = *OpenScreenWithID("SO01");
     EXPECT_EQ(window.windowTitle(), "ZentraSOURCE - O'Hare \"plants\"");
     EXPECT_GT(window.findChild<TQORGridSQL*>("viewGridSQL")->GetRowCount(), 0);
+    EXPECT_FALSE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Export")->isVisible()) << "who may not take lists away";
     EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ZENTRASOURCE", "myzs0"),
               "0,\"O'Hare \"plants\"\",\"" + list + "\"");
 }
@@ -99,6 +102,7 @@ TEST_F(Prospects, AreWrittenToAndCalled) {
     Front(window);
     shoot(window, "prospects");
     EXPECT_FALSE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Send Email")->isEnabled());
+    EXPECT_TRUE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Export")->isVisible());
     list.SetCheckbox("Email ?", true);
     list.SetRow(2);
     Click(window, "Send Email");

@@ -216,7 +216,10 @@ TEST_F(CareerOrders, TakeOverAnAssignmentWithItsEmployee) {
                         "<> '%2' UPDATE OrderMaster SET Career_Fee = 1500, DF_JobPublishCreateDate = GETDATE() WHERE "
                         "Order_ID = '%1'")
                     .arg(cast::openOrder, assignment));
-    meanwhile("CT06", [](TBForm& dialog) {
+    meanwhile("CT06", [this](TBForm& dialog) {
+        session.answers.expect("\"End Reason\"  is required");
+        Click(dialog, "Save");
+        EXPECT_TRUE(dialog.isVisible());
         Type(dialog, "pdnumSalaryAccepted", "50000");
         Type(dialog, "pdnumActualFee", "10000");
         dynamic_cast<TQORCombo*>(dialog.fieldNamed(u"pdcbEndReason"))->SetItemIndex(0);

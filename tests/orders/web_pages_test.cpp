@@ -60,18 +60,20 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
     EXPECT_EQ(form.findChild<QLabel*>("lblCounts")->text(),
               "(No Career Orders to Publish)\n1 Possible Temp Order to Publish\n(1 Total Possible Orders to Publish)");
     shoot(form, "publishing");
+    Type(form, "pdepubdir", at("jobs"));
     session.answers.expect("The selected orders have been created");
     Click(form, "Save");
-    EXPECT_EQ(text("site/orders/om" + order + ".htm"),
+    EXPECT_EQ(text("jobs/orders/om" + order + ".htm"),
               "<h1>Dreher</h1>Temporary Calvane Staffing\n&#321;&#243;d&#378; [1,234.50] 37.5\r\n");
     const QString city = db1.ExecuteCommand("SELECT City FROM DivisionMaster DM, OrderMaster OM WHERE DM.Division_ID = "
                                             "OM.Division_ID AND Order_ID = '" +
                                             order + "'");
-    EXPECT_EQ(text("site/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
-    EXPECT_EQ(text("site/CareerIndexJob.htm"), "Jobs:  end\r\n");
-    EXPECT_TRUE(text("site/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
-    EXPECT_EQ(text("site/index.htm"), "(none)");
+    EXPECT_EQ(text("jobs/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
+    EXPECT_EQ(text("jobs/CareerIndexJob.htm"), "Jobs:  end\r\n");
+    EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
+    EXPECT_EQ(text("jobs/index.htm"), "(none)");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"), "1");
+    EXPECT_EQ(shown(open(), "pdepubdir"), at("jobs")) << "the next time, too";
 }
 
 // The folder may be anybody's: a home, a web site with more than orders.

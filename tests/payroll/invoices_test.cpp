@@ -12,6 +12,7 @@
 #include "platform/pages/page_preview.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/records/attachments.h"
+#include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
@@ -323,6 +324,7 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
             }
             session.answers.expect(again ? "There is already a template BILL" : "Successfully Uploaded", again ? Answer::No : Answer::OK);
             Click(form, "Update");
+            EXPECT_TRUE(again || form.findChild<TQORGridSQL*>()->SelectRow({"Identification"}, {"BILL"})) << "it is listed at once";
         }
         Click(form, "New");
         dialog.close();
@@ -343,4 +345,7 @@ TEST_F(Invoicing, PlacementsWaitForTheirBill) {
     db1.Execute("UPDATE OrderCareer SET InvoiceIsApproved = 0");
     Press(Qt::Key_F5);
     EXPECT_EQ_SOON(rows.GetRowCount(), 0);
+    db1.Execute("UPDATE OrderCareer SET InvoiceIsApproved = 1");
+    recordChanges.Tell("OrderCareer"); // as whoever deletes its slip does
+    EXPECT_SOON(rows.GetRowCount() > 0);
 }

@@ -87,6 +87,8 @@ TEST(RichText, ReadsOldForms) {
         {"what stands in the margins",
          R"({\rtf1{\footer End\par}{\footerf Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}{\header Top\par}a{\super\chftn{\footnote\chftn  note\par}}b\par})",
          "Top\na1b\n1 note\nEnd"},
+        {"margins of the first page", R"({\rtf1\titlepg{\headerf Dear\par}{\footerf Over\par}{\header Top\par}{\footer End\par}a\par})",
+         "Dear\nTop\na\nEnd\nOver"},
         {"fields without a result",
          R"({\rtf1 {\field{\*\fldinst MERGEFIELD "City" }} {\field{\*\fldinst SYMBOL 183 \\f "Symbol"}} {\field{\*\fldinst HYPERLINK "a.test"}} {\field{\*\fldinst MACROBUTTON None Your name}}})",
          "«City» • a.test Your name"},

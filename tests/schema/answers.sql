@@ -755,6 +755,19 @@ EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
 SELECT Employee_ID FROM #ZMDetailTemp
 --> E0000002
 
+-- who has half of the hours that an order needs, in its week
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, OrderKey) VALUES ('M1', 'O0000001')
+INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue)
+VALUES ('M1', 1, 0, 1, 265, '>=', '1')
+UPDATE OrderMaster SET Start_DateTime = @Today + 1, End_Estimate_Date = @Today + 2, Schedule_Weekly_Hours = 40
+INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date, Bitmask)
+VALUES ('E0000002', @Today + 7, REPLICATE('A', 80) + REPLICATE('-', 16)), ('E0000002', @Today + 8, REPLICATE('A', 96))
+CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
+INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
+--> E0000002, 50
+
 -- a customer and his profile by name
 UPDATE CustomerBillingProfile SET ProfileDescription = 'All plants'
 EXECUTE ep_get_customer 'BILLNAME', 'B0000001'

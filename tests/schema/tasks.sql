@@ -403,3 +403,13 @@ EXECUTE DELETE_CUSTOMER 'C0000002'
 --> gone History H0000005
 --> Planner P0000006: CustomerKey C0000001 (was C0000002)
 --> gone Planner P0000005
+
+INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000009', 'D0000001')
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('A0000009', 'O0000009', 'E0000001')
+INSERT INTO History (History_ID, Event, Assignment_ID, Employee_ID, Comment) VALUES ('H0000009', 'PC', 'A0000009', 'E0000001', 'Was late')
+
+-- an offer that she accepts, beside what else is told of her assignment
+EXECUTE ZentraMatchAssignResponse 'O0000009', 'E0000001', 1, '2021-03-01', '', 'Gladly'
+--> new History: History_ID 00000004, Event AO, Event_Additional Accepted, Comment Gladly, Actual_DateTime now, Actual_User BOB,
+-->     AutoPlanningStatus NO, Employee_ID E0000001, Customer_ID C0000001, Division_ID D0000001, Order_ID O0000009, Assignment_ID A0000009,
+-->     Employee_Name Wed, Anna, Customer_Name Apex, Division_Name Dock, CreateDatetime now, ModifyDatetime now

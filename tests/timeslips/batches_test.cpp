@@ -179,6 +179,14 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
 
 TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     TBaseScrollForm& list = open();
+    select(list, editing);
+    {
+        const InNextDialog batch([](QDialog& window) {
+            EXPECT_EQ(db1.ExecuteCommand("SELECT ID FROM CFG_Lock WHERE Table_Name = 'TIMESLIP_BATCH'"), QString::number(editing));
+            window.close();
+        });
+        QTest::keyClick(&list, Qt::Key_Return);
+    }
     select(list, proofed);
     db1.Execute("INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, Amount) VALUES (54, '00000001', 5) EXECUTE QORAIM_BatchDelete 54");
     for (const char* part : {"AIM_Timecard", "AIM_Deduction", "AID_BatchError"}) // another batch may get the number
