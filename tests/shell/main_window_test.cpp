@@ -9,6 +9,7 @@
 #include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QAction>
 #include <QMenu>
@@ -62,6 +63,18 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
     }
     Session reader("GRACE");
     EXPECT_FALSE(Menus().offers("Employee").contains("Enter Employee Satisfaction")) << "she couldn't save one";
+}
+
+TEST(MainMenus, LeadOutOfTheProgramWhereTheySay) {
+    Session session;
+    User.MSOutlookAccessOK = true;
+    const Opened opened({"USERFOLDER", "DATABASEFOLDER", "PROBLEMREPORT"});
+    Menus menus;
+    for (const char* caption : {"Explore User Folder", "Explore Database Folder", "Send Problem Report"})
+        menus.admin.SubItemByCaption("About Calvane", caption)->trigger();
+    QStringList screens;
+    for (const Opening& opening : opened) screens += opening.screen;
+    EXPECT_EQ(screens.join(' '), "USERFOLDER DATABASEFOLDER PROBLEMREPORT");
 }
 
 TEST(MainMenus, OfferTheLatestSearchFirst) {
