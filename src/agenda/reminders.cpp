@@ -107,8 +107,8 @@ private:
         snoozetime.setObjectName("snoozetime");
         snoozetime.SetItems({std::begin(snoozes), std::end(snoozes)});
         snoozetime.AllowClear = false;
-        snoozetime.SetItemIndex(alarmAfter(snoozes[1], reminder_.start) > QDateTime::currentDateTime() ? 1
-                                                                                                       : 2); // it would ring again at once
+        const bool hasTime = alarmAfter(snoozes[1], reminder_.start) > QDateTime::currentDateTime(); // or it would ring again at once
+        snoozetime.SetItemIndex(hasTime ? 1 : 2);
         all->addWidget(&snoozetime);
         all->addLayout(makeButtons());
 
