@@ -304,7 +304,7 @@ TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     EXPECT_EQ(worked(), "0 -1");
 }
 
-// Nobody is wanted on the days after an order's end, also by who has its calendar open.
+// Nobody is wanted on the days after an order's end, also by who has its calendar open, nor on a day that has all its people.
 TEST(Availability, EndsWithTheOrder) {
     const TestDatabase seed;
     Client client(seed.file());
@@ -323,6 +323,8 @@ TEST(Availability, EndsWithTheOrder) {
     };
     assign(8);
     EXPECT_ANY_THROW(assign(32));
+    client.rows("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000002', 'Cy', 'Fox')");
+    EXPECT_EQ(client.rows("EXEC GRID_SCHEDULE_OVERLAY 'O0000001', 'E0000002'")[0][1], "3") << "she has the only place";
 }
 
 // What the line below a match and the quick view tell; days count from today.

@@ -520,6 +520,28 @@ TEST_F(Procedures, ANewDatabaseIsNotFull) {
         EXPECT_LT(std::stoi(client.value("EXEC EMANAGE_SPACEUSED '" + std::string(files) + "'")), 100);
 }
 
+// Each right of a role becomes just that right of whoever takes it.
+TEST_F(Procedures, ARoleGivesWhatItHolds) {
+    client.rows("INSERT INTO USERROLE (UserRoleKey, LoginGroup, ScreenGroupKey) SELECT 'ZZ1', 'CALVANE_USER', MIN(GroupName) "
+                "FROM SecurityGroup SELECT * FROM USERROLE");
+    const std::vector<std::string> columns = client.columns;
+    int rights = 0;
+    for (const std::string& right : columns) {
+        if (!right.starts_with("Is") && right != "PrePayrollOnly") continue;
+        ++rights;
+        client.rows("UPDATE USERROLE SET " + right + " = 1 WHERE UserRoleKey = 'ZZ1' EXEC SECURITY_APPLY_ROLE 'ZZ1' UPDATE USERROLE SET " +
+                    right + " = 0 WHERE UserRoleKey = 'ZZ1'");
+        const auto profile = client.rows("SELECT * FROM CFG_UserProfile WHERE User_ID = dbo.LoginUser()").at(0);
+        std::string given;
+        for (std::size_t i = 0; i < profile.size(); ++i) {
+            const std::string name = client.columns[i] == "IsPersonalRoles" ? "IsPersonalRole" : client.columns[i];
+            if (profile[i] == "1" && std::ranges::count(columns, name)) given += name + ' ';
+        }
+        EXPECT_EQ(given, right + ' ');
+    }
+    EXPECT_GT(rights, 20);
+}
+
 // A branch in another state takes the rates, but not the insurance.
 TEST_F(Procedures, RatesAreCopiedWithThePolicyOfTheBranchsState) {
     client.rows(R"(

@@ -73,6 +73,15 @@ EXECUTE ZentraMatchAssignResponse 'O0000001', 'E0000001', 3, '2021-03-01', 'Wage
 -->     Employee_Name Smith, Ann, Customer_Name Acme, Division_Name Plant, CreateDatetime now, ModifyDatetime now
 --> new ZMResponse: ZentraMATCHKey M0000001, Employee_ID E0000001, State Declined Wage
 
+INSERT INTO History (History_ID, Event, Comment, Employee_ID, Order_ID, Assignment_ID)
+VALUES ('H0000001', 'PC', 'Called', 'E0000001', 'O0000001', 'A0000001'), ('H0000002', 'AO', 'Yes', 'E0000001', 'O0000001', 'A0000001')
+
+-- the one that she has accepted, with another comment
+EXECUTE ZentraMatchAssignResponse 'O0000001', 'E0000001', 1, '2021-03-01', '', 'Yes, on Monday'
+--> History H0000002: Comment Yes, on Monday (was Yes), Actual_DateTime now
+--> ZMResponse M0000001: State Accepted (was Declined Wage)
+
+DELETE FROM History WHERE Assignment_ID = 'A0000001'
 INSERT INTO IO_Skill (Code, Description) VALUES ('Z1', 'Filing')
 
 -- a resume that he imports
@@ -135,6 +144,7 @@ INSERT INTO JobBillRate (Billing_Code, Branch_ID, Pay_Rate_A) VALUES ('ZZ1', 'SC
 
 -- a job's rates, which another branch takes over
 EXECUTE CopyJobBillRate 'CHI', 'SCH', 'ZZ1'
+EXECUTE CopyJobBillRate 'MKE', 'SCH', 'ZZ1' -- has none
 --> JobBillRate ZZ1: Pay_Rate_A 1.0 (was 99.0), Pay_Rate_B 2.0, Pay_Rate_C 3.0, Bill_Rate_A 4.0, Bill_Rate_B 5.0, Bill_Rate_C 6.0,
 -->     WCPolicyKey IL, WCCode 8810, IsCareer 1, MarkupRG 7.0, MarkupOT 8.0, MarkupDT 9.0, MarginRG 10.0, MarginOT 11.0, MarginDT 12.0,
 -->     MarginWARN 13.0
