@@ -207,6 +207,10 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     press(week, Qt::Key_Up); // the last quarter of the Saturday before
     EXPECT_EQ(week.time(), at(20, 23, 45));
     EXPECT_EQ(browsed.size(), 2);
+    for (const int day : {21, 28}) { // as does the arrow in the corner
+        click(week, {week.viewport()->width() - 14, 12});
+        EXPECT_EQ(week.firstDay(), QDate(2026, 6, day));
+    }
 }
 
 TEST(PlannerView, KeysGoWhereTheyPoint) {

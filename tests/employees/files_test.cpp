@@ -44,6 +44,9 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
     const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText("Attachment ID"));
     EXPECT_EQ(stored.name, "page one.pdf");
     EXPECT_EQ(stored.content, "%PDF-1");
+    current().close();
+    OpenScreen({.screen = "VW78", .record = context, .owner = employee, .detail = "LINK", .context = attachments::Credential});
+    QTest::qWait(0); // nobody is asked for a second one
     session.answers.expect(QString(), Answer::Yes);
     Click(current(), "Delete");
     EXPECT_EQ(CountAttachments(attachments::Credential, context), 0);
@@ -51,7 +54,7 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
 
 TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     const QString employee = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QString("INSERT INTO Biography (Employee_ID, BIO_Text) VALUES ('%1', 'Likes ships.')").arg(employee));
+    db1.Execute(QString("INSERT INTO Biography (Employee_ID, BIO_Text, OkToPublishBio) VALUES ('%1', 'Likes ships.', 1)").arg(employee));
     OpenScreen({.screen = "EM22"});
     TBaseViewGridForm& list = current();
     Front(list);
@@ -65,7 +68,7 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     Press(Qt::Key_Return); // another name would take the ticked row away
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
     Press(Qt::Key_F9);
-    EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "0|1|");
+    EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|1|");
 }
 
 // What became of a résumé that was sent stands in the list and in his history.

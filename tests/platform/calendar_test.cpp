@@ -208,6 +208,11 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
     EXPECT_THAT(content(file).toStdString(), HasSubstr("EXDATE:20260625T120000"));
     calendar->remove(found[0].id);
     EXPECT_TRUE(calendar->withCategory("Calvane Appointment").empty());
+
+    writeFile(file, series);
+    const auto whole = openCalendar(file);
+    whole->remove("lunch");
+    EXPECT_TRUE(whole->withCategory("Calvane Appointment").empty()) << "the moved one goes, too";
 }
 
 TEST(Calendar, DoesNotHangOnADamagedTimeZone) {

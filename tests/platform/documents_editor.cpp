@@ -158,6 +158,9 @@ TEST(RichTextEditor, PrintsHeadersAndFootersOnEachPage) {
         rtf = toRtf(document);
         EXPECT_TRUE(rtf.contains(png.data().toHex()));
     }
+    QTextDocument document;
+    loadRichText(document, rtf.replace("\\titlepg", ""));
+    EXPECT_EQ(printed(document)[0].simplified(), "Acme, continued First Page 1 of 3") << "which then is like the others";
 }
 
 } // namespace
