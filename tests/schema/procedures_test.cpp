@@ -587,6 +587,14 @@ TEST_F(Procedures, AnOrderIsClosedByItsEnd) {
     }
 }
 
+TEST_F(Procedures, AnOrderStaysWithItsPlacementAndItsInvoice) {
+    client.rows("EXEC DELETE_ASSIGNMENT 'A0000001' INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001')");
+    for (const std::string kept : {"Employee_ID = 'E0000001'", "InvoicePrintDate = GETDATE()"}) {
+        client.rows("UPDATE OrderCareer SET Employee_ID = NULL, InvoicePrintDate = NULL UPDATE OrderCareer SET " + kept);
+        EXPECT_ANY_THROW(client.rows("EXEC DELETE_ORDER 'O0000001'")) << kept;
+    }
+}
+
 TEST_F(Procedures, APlacementCountsInTheMonthInWhichItBegins) {
     client.rows("INSERT INTO OrderCareer (Order_ID) VALUES ('O0000001')");
     for (const int month : {-1, 0, 1}) {
