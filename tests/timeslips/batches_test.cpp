@@ -299,12 +299,11 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     QApplication::setAttribute(Qt::AA_DontUseNativeDialogs);
     const auto offersExport = [] { return open().findChild<TQORSmoothMenu*>()->MenuItemByCaption("ADP Export")->isEnabled(); };
     EXPECT_TRUE(offersExport());
-    g_wq.CurrentForm()->close();
     session.answers.expect("approved, but have errors now: 54.");
     session.answers.expect("Export complete.");
     {
         const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder); });
-        ExportForPayrollService();
+        Click(*g_wq.CurrentForm(), "ADP Export");
     }
     const auto firstLine = [&](const char* name) {
         QFile file(folder + name);
