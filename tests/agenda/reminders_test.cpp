@@ -42,6 +42,7 @@ protected:
         TBForm* form = OpenScreenWithID("UT35");
         return form ? *form : throw std::runtime_error("No reminder");
     }
+    static TQORCombo& snoozeTime() { return *reminder().findChild<TQORCombo*>("snoozetime"); }
     static void press(const char* button) { reminder().findChild<QPushButton*>(QLatin1String(button))->click(); }
     static QString alarm() { return db1.ExecuteCommand("SELECT CONVERT(varchar, DatetimeAlarm, 120) FROM Planner"); }
 
@@ -75,11 +76,15 @@ TEST_F(Reminders, AreSnoozed) {
     add("Visit", midnight);
     for (const auto& [choice, expected] : cases) {
         ASSERT_EQ(next(), QStringList({"Visit"})) << choice;
-        reminder().findChild<TQORCombo*>("snoozetime")->SetEditText(QLatin1String(choice));
+        EXPECT_EQ(snoozeTime().GetEditText(), "5 minutes") << "it has begun";
+        snoozeTime().SetEditText(QLatin1String(choice));
         press("bsnooze");
         EXPECT_EQ(alarm(), expected.toString("yyyy-MM-dd hh:mm:ss")) << choice;
     }
     EXPECT_EQ(next(), QStringList());
+    add("Tomorrow", midnight, 24 * 60 + 5);
+    EXPECT_EQ(next(), QStringList("Tomorrow"));
+    EXPECT_EQ(snoozeTime().GetEditText(), "5 minutes before start");
 }
 
 // A call is noted while it rings: the next letters go to the window that the note was opened from.
