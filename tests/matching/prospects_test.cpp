@@ -20,14 +20,18 @@ protected:
     Prospects() { RegisterMatchingScreens(); }
 
     // As its user makes one: the item, the group, and the values.
-    static void add(TBForm& list, int item, const char* group, const std::vector<std::pair<const char*, const char*>>& values) {
+    void add(TBForm& list, int item, const char* group, const std::vector<std::pair<const char*, const char*>>& values) {
         const InNextDialog criterion([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             auto& items = *dialog.findChild<QListWidget*>("lbxItems");
             for (int row = 0; row < items.count(); ++row)
                 if (items.item(row)->data(Qt::UserRole).toInt() == item) items.setCurrentRow(row);
             dialog.findChild<TQORRadioButton*>(group)->SetChecked(true);
-            for (const auto& [field, value] : values) Type(form, field, value);
+            for (const auto& [field, value] : values) {
+                session.answers.expect("Please enter a value for the criteria");
+                Click(form, "Save");
+                Type(form, field, value);
+            }
             shoot(dialog, "prospect_criterion");
             Press(Qt::Key_F9);
         });

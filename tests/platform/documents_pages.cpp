@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <QPrinter>
 #include <QProcess>
 #include <QScrollBar>
 #include <QTemporaryDir>
@@ -70,6 +71,12 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
     EXPECT_TRUE(pages[1].simplified().contains("User Sales Zoë"));
     EXPECT_TRUE(pages[1].trimmed().endsWith("Page 2"));
     EXPECT_FALSE(writePdf(document, "/nowhere/at/all.pdf", "Dossier"));
+
+    QPrinter printer;
+    printer.setOutputFileName(folder.filePath("second.pdf"));
+    printer.setFromTo(2, 2);
+    ASSERT_TRUE(printPages(document, printer));
+    EXPECT_TRUE(textOfPdf(printer.outputFileName()).trimmed().endsWith("Page 2"));
 }
 
 TEST(Pages, ShowWhileTheyAreDrawn) {
