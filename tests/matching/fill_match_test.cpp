@@ -120,6 +120,7 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
         // What the server judges: the distance, and the hours that are left in the busiest week
         {"Ann Bob", {active}, {{70, "RADIUS", "5*60601"}}},
         {"Ann Flo", {active}, {{172, ">=", "30"}}},
+        {"", {active}, {{172, ">=", "30"}, {172, "<", "25"}}},
         {"Dee Flo", {active}, {{172, "<", "25", 1}, {62, "=", "JOL", 1}}},
         {"Ann Dee Flo", {active}, {{281, "=", "Custom Schedule"}}}, // who keep a schedule, while no days are named
     };

@@ -184,17 +184,30 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     remember("IMPORTIIF", "week.iif",
              QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t8\t1\tREG\t28.5\t4711\t\tProject Lakesid\r\n");
-    const InNextDialog again([&](QDialog& window) {
+    const auto import = [&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
         form.fieldNamed(u"BatchName")->SetEditText("Late");
         session.answers.expect("Items Imported    \t    1\r");
         Click(form, "Import");
-    });
+    };
+    const InNextDialog again(import);
     OpenScreen({.screen = "IMPORTIIF"});
     EXPECT_EQ(rowOf("SELECT PayRateOverride, BillRateOverride, Reference, (SELECT FieldValue FROM IMPORT_IIF_FIELDS WHERE Field_ID = 13) "
                     "FROM IMPORT_IIF"),
               "|28.5000|4711|Project Lakesid|");
+
+    // Each office says of which of them 0 is one.
+    for (const bool isPaid : {true, false}) {
+        Configure(Key::UseZeroItemPayRate, isPaid ? "Yes" : "No");
+        Configure(Key::UseZeroItemBillRate, isPaid ? "No" : "Yes");
+        remember("IMPORTIIF", "week.iif",
+                 QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
+                     "TIMEACT\tDoe\t12/20/2026\tAcme\t0\t\t#N\t8\t1\tREG\t0\r\n");
+        const InNextDialog zeros(import);
+        OpenScreen({.screen = "IMPORTIIF"});
+        EXPECT_EQ(rowOf("SELECT PayRateOverride, BillRateOverride FROM IMPORT_IIF"), isPaid ? "0.0000||" : "|0.0000|");
+    }
 }
 
 TEST(MappedHours, AreCollectedAsTheirFormatSays) {
