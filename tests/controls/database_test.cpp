@@ -601,7 +601,12 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         QGroupBox& box = group("Address");
         TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
     } form;
+    LabelList().AddLabel(form.FormName(), "gbAddress", {"Address", {}, false});
+    LabelList().ChangeLabels(false);
+    EXPECT_TRUE(form.box.isHidden());
     LabelList().ChangeLabels(true);
+    EXPECT_FALSE(form.box.isHidden()) << "or nobody could bring it back";
+    LabelList().DeleteLabel(form.FormName(), "gbAddress");
     const auto change = [&](QWidget& clicked, const char* to, const char* button) {
         inDialog([=](QWidget& dialog) {
             auto& fields = dynamic_cast<FormFields&>(dialog);

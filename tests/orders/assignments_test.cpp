@@ -62,6 +62,11 @@ TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
                         "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
                         "<> '%1' UPDATE OrderAssignment SET Start_DateTime = GETDATE() - 60 WHERE Assignment_ID = '%1'")
                     .arg(assignment));
+    db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
+    const auto mayEnd = [&] { return stored().fieldNamed(u"pdcbEndReason")->edit()->isEnabled(); };
+    EXPECT_TRUE(mayEnd()) << "he still works there";
+    db1.Execute("UPDATE CustomerMaster SET DoNotService = 0");
+    stored().close();
     TBaseScrollForm& form = stored();
     form.fieldNamed(u"pdcbEndReason")->SetEditText("AC");
     session.answers.expect("End Actual Date");

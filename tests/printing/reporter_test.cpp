@@ -190,6 +190,12 @@ TEST(Reporter, FindsAReportAndGoesThere) {
     const auto* tree = dynamic_cast<ReportTree*>(window.findChild<QTabWidget*>()->currentWidget());
     ASSERT_TRUE(tree);
     EXPECT_EQ(tree->currentItem()->text(0), "Hours by Customer");
+
+    const InNextDialog again([](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QTreeWidget*>()->topLevelItemCount(), 1) << "as it was left";
+        dialog.close();
+    });
+    QTest::keyClick(&window, Qt::Key_F3);
 }
 
 // An administrator looks up the numbers of all reports, by whose they are.

@@ -1,3 +1,4 @@
+#include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
@@ -8,7 +9,9 @@
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
-#include "support/session.h"
+#include "shell/screens.h"
+#include "support/demo.h"
+#include "support/person.h"
 #include "support/windows.h"
 
 #include <QAction>
@@ -156,4 +159,19 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
         EXPECT_EQ(query && query->isVisible(), exits == Answer::No); // it may be deleted by now
     }
     EXPECT_TRUE(g_wq.forms().isEmpty());
+}
+
+TEST(Figures, AreShownOnceTheyAreChosen) {
+    DemoSession session;
+    RegisterAllScreens();
+    OpenScreen({.screen = "SNAPSHOT"});
+    TBForm& form = *g_wq.CurrentForm();
+    Click(form, "Refresh");
+    const InNextDialog choose([](QDialog& dialog) {
+        auto& settings = dynamic_cast<TBForm&>(dialog);
+        dynamic_cast<TQORCombo&>(*settings.fieldNamed(u"Gauge1Combo")).SetItemIndex(1);
+        Click(settings, "Save");
+    });
+    Click(form, "Settings");
+    EXPECT_FALSE(form.findChild<QWidget*>("Gauge1")->isHidden());
 }
