@@ -257,6 +257,7 @@ TEST_F(Users, GiveThemselvesNoRights) {
         "EXECUTE SECURITY_GROUP_HELPER 'USERADD', 'Accounting', 'BOB'",
         "EXECUTE SECURITY_BRANCH_HELPER 'BOB', 'CHI', 1",
         "EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'NONE'",
+        "EXECUTE TW_UPDATE_TWITTER_CREDENTIALS 'ANNA'",
         "DELETE FROM QORSysWorkstationFiles",
         "UPDATE JobBillRate SET Pay_Rate_A = 99",
         "INSERT INTO IO_Title (Literal) VALUES ('King')",

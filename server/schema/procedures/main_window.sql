@@ -116,7 +116,7 @@ ELSE
 GO
 
 CREATE PROCEDURE TW_UPDATE_TWITTER_CREDENTIALS @User_ID varchar(36) AS
-IF @User_ID <> dbo.LoginUser()
+IF @User_ID <> dbo.LoginUser() AND ISNULL(IS_MEMBER('CALVANE_ADMINISTRATOR'), 0) = 0
     RAISERROR('These are somebody else''s.', 16, 1)
 ELSE
     UPDATE CFG_UserProfile SET Twitter_Access_Token = NULL, Twitter_Access_Secret = NULL, Twitter_Auth_Pin = NULL WHERE User_ID = @User_ID
