@@ -736,10 +736,11 @@ TEST_F(Procedures, KeepWhatRecordsName) {
 TEST(Codes, StayWithWhateverHasThem) {
     const TestDatabase database(TestDatabase::Content::Demo);
     Client client(database.file(), "");
-    for (const auto& use : client.rows("SELECT CodeTable, C.name, TableName, ColumnName FROM CodeUse, syscolumns C "
-                                       "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1 AND ColumnName NOT LIKE '% %' "
-                                       "AND CodeTable NOT IN ('CFG_BranchProfile', 'CodePayBill', 'HistoryTemplate', 'JobBillCode') AND "
-                                       "CodeTable NOT LIKE '%CostMethod'")) {
+    for (const auto& use : client.rows(
+             "SELECT CodeTable, C.name, TableName, ColumnName FROM CodeUse, syscolumns C "
+             "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1 AND ColumnName NOT LIKE '% %' "
+             "AND CodeTable NOT IN ('CFG_BranchProfile', 'CFG_EmployeeInterview', 'CodePayBill', 'HistoryTemplate', 'JobBillCode') AND "
+             "CodeTable NOT LIKE '%CostMethod'")) {
         const std::string codes = use[0], code = use[1], records = use[2], column = use[3], what = records + '.' + column;
         client.rows("BEGIN TRANSACTION UPDATE TOP (1) " + records + " SET " + column + " = (SELECT MIN(" + code + ") FROM " + codes +
                     ") "

@@ -10,6 +10,7 @@ SELECT * FROM (VALUES
     ('CFG_BranchProfile', 'OrderCareer', 'Recruit1Branch'), ('CFG_BranchProfile', 'OrderCareer', 'Recruit2Branch'),
     ('CFG_BranchProfile', 'OrderCareer', 'Sales1Branch'), ('CFG_BranchProfile', 'OrderCareer', 'Sales2Branch'),
     ('CFG_BranchProfile', 'OrderMaster', 'Branch_ID'), ('CFG_BranchProfile', 'PRHistNet', 'Branch'), ('CFG_BranchProfile', 'USERROLE', 'BranchKey'),
+    ('CFG_EmployeeInterview', 'EmployeeInterview', 'Question_ID'),
     ('CodeAIMTransferStatus', 'AIM_Batch', 'BillingStatus'), ('CodeAIMTransferStatus', 'AIM_Batch', 'PayrollStatus'),
     ('CodeCareerExtendOffer', 'DivisionCareerMaster', 'Extend_Offer'), ('CodeCareerExtendOffer', 'DivisionCareerMaster', 'ReferenceCheckBy'),
     ('CodeCareerExtendOffer', 'OrderCareerSupplement', 'Extend_Offer'), ('CodeCareerExtendOffer', 'OrderCareerSupplement', 'ReferenceCheckBy'),
@@ -210,6 +211,7 @@ FETCH NEXT FROM Tables INTO @Table
 WHILE @@FETCH_STATUS = 0
 BEGIN
     SET @Key = CASE @Table WHEN 'AR_INVOICE_DELIVERY_METHODS' THEN 'Delivery_Method' WHEN 'BankMaster' THEN 'Bank_RTN' WHEN 'CFG_BranchProfile' THEN 'Branch_ID'
+                           WHEN 'CFG_EmployeeInterview' THEN 'Question_ID'
                            WHEN 'CodeGeoLocation' THEN 'CONVERT(varchar(10), GeoLocationKey)' WHEN 'CodeGeoState' THEN 'StateCode'
                            WHEN 'CodePRFilingStatus' THEN 'RTRIM(TaxCode) + ''*'' + RTRIM(FilingStatus)' WHEN 'HistoryTemplate' THEN 'CONVERT(varchar(10), TemplateKey)'
                            WHEN 'IO_DOTCode' THEN 'DOT_Code' WHEN 'IO_RAVLRating' THEN 'CONVERT(varchar(10), Code)' WHEN 'JobBillCode' THEN 'Billing_Code' WHEN 'WCPolicy' THEN 'WCPolicyKey'
