@@ -1,5 +1,6 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/hover_label.h"
+#include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "support/changes.h"
 #include "support/days.h"
@@ -171,6 +172,7 @@ QStringList storedBy(const Changes& changes) {
     const QString day = "\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b";
     const QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
                                                               {day, "(day)"},
+                                                              {"\\$argon2[^ )]+", "(hash)"},
                                                               {"(, )?(Modify|Create)Datetime \\(day\\)( \\(was \\(day\\)\\))?", ""},
                                                               {"\\(day\\) \\(was \\(day\\)\\)", "(other day)"}}));
     QStringList rows;
@@ -226,6 +228,7 @@ TEST_P(Work, GoesAsItDid) {
         if (walk.isEmpty() || walk.startsWith("--")) continue;
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
+        const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
         told = Walk(walk).lines;
         for (const QString& text : heard.texts) told.prepend("\"" + text.simplified() + '"');
         if (const QStringList stored = storedBy(changes); !stored.isEmpty()) {
@@ -240,5 +243,5 @@ TEST_P(Work, GoesAsItDid) {
     writeFile(written, now.join(u'\n').toUtf8());
     EXPECT_FALSE(HasFailure()) << "What comes of it now stands in " << written.toStdString();
 }
-INSTANTIATE_TEST_SUITE_P(On, Work, testing::Values("orders", "assignments", "careers", "matches", "searches", "hours"),
+INSTANTIATE_TEST_SUITE_P(On, Work, testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "administration"),
                          [](const auto& info) { return info.param; });
