@@ -437,6 +437,7 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
     };
     enter("guess");
     enter("Sesame", [&](TBForm& form) {
+        EXPECT_TRUE(form.fieldNamed(u"chooser")->GetEditText().startsWith("demo")) << "his own at first";
         form.fieldNamed(u"chooser")->SetEditText("BOB");
         select(form, "CHI", "Branch ID");
         Click(form, "Toggle Current Branch Access");

@@ -710,6 +710,14 @@ TEST_F(CustomFieldsTest, are_made_loaded_and_saved_with_the_record) {
     custom.Loaded("R1");
     EXPECT_EQ(form.fieldNamed(u"AA01000010")->GetEditText(), "0");
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "L - It's large");
+
+    bool isRenewed = false;
+    setCustomFieldMode([&] { isRenewed = true; });
+    inDialog([](QWidget& editor) { press(editor, "Save"); });
+    QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QCoreApplication::sendEvent(form.fieldNamed(u"AA01000010"), &click);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isRenewed; }));
+    setCustomFieldMode({});
 }
 
 TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {

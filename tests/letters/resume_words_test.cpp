@@ -68,6 +68,13 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
         EXPECT_EQ(all("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = 'XORI' ORDER BY 1"), "C++|Origami");
         session.answers.expect("have been updated with skill code XORI.");
         Click(form, "Add Only This Skill");
+        db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XORIA', 'Cranes'), ('XP', 'Not paper') "
+                    "INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES ('XORIA', 'Origami'), ('XP', 'Origami')");
+        for (const auto& [command, given] : {std::pair{"Add This Skill Tree", "XORI|XORIA"}, {"Add All Skills", "XORI|XORIA|XP"}}) {
+            session.answers.expect("have been updated with new skill codes.");
+            Click(form, command);
+            EXPECT_EQ(all("SELECT DISTINCT Skill_ID FROM EmployeeSkill WHERE Skill_ID LIKE 'X%' ORDER BY 1"), given);
+        }
     });
     EXPECT_EQ(all("SELECT Employee_ID + Status FROM EmployeeSkill WHERE Skill_ID = 'XORI' ORDER BY 1"), "000000071|000000082|000000099");
 }

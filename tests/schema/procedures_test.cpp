@@ -520,6 +520,17 @@ TEST_F(Procedures, ANewDatabaseIsNotFull) {
         EXPECT_LT(std::stoi(client.value("EXEC EMANAGE_SPACEUSED '" + std::string(files) + "'")), 100);
 }
 
+TEST_F(Procedures, CodesThatAnOfficeHidesAreNotOffered) {
+    Client owner(seed.file(), "");
+    const auto tables = owner.rows("SELECT DISTINCT T.name FROM sysobjects T, syscolumns C, CodeList CODE "
+                                   "WHERE C.id = T.id AND C.name = 'IsVisible' AND CODE.TableName = T.name");
+    EXPECT_FALSE(tables.empty());
+    for (const auto& table : tables) {
+        owner.rows("UPDATE " + table[0] + " SET IsVisible = 0");
+        EXPECT_EQ(owner.value("SELECT COUNT(*) FROM CodeList WHERE IsOffered = 1 AND TableName = '" + table[0] + "'"), "0") << table[0];
+    }
+}
+
 // Each right of a role becomes just that right of whoever takes it.
 TEST_F(Procedures, ARoleGivesWhatItHolds) {
     client.rows("INSERT INTO USERROLE (UserRoleKey, LoginGroup, ScreenGroupKey) SELECT 'ZZ1', 'CALVANE_USER', MIN(GroupName) "

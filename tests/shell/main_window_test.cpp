@@ -15,6 +15,7 @@
 #include "support/windows.h"
 
 #include <QAction>
+#include <QComboBox>
 #include <QMenu>
 #include <QPointer>
 #include <QTest>
@@ -152,6 +153,9 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
     const QPointer<Query> query(new Query("1"));
     ASSERT_TRUE(query->Open());
     query->description.SetEditText("Typed");
+    query->setWindowTitle("Typed");
+    EXPECT_TRUE(std::ranges::any_of(window.findChildren<QComboBox*>(), [](const QComboBox* box) { return box->findText("Typed") >= 0; }))
+        << "among the open screens by its new name";
     for (const Answer exits : {Answer::No, Answer::Yes}) {
         session.answers.expect("Changes have not been saved.", Answer::Cancel);
         session.answers.expect("Do you want to exit Calvane now?", exits);
