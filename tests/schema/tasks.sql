@@ -423,3 +423,13 @@ EXECUTE ZentraMatchAssignResponse 'O0000009', 'E0000001', 1, '2021-03-01', '', '
 --> new History: History_ID 00000004, Event AO, Event_Additional Accepted, Comment Gladly, Actual_DateTime now, Actual_User BOB,
 -->     AutoPlanningStatus NO, Employee_ID E0000001, Customer_ID C0000001, Division_ID D0000001, Order_ID O0000009, Assignment_ID A0000009,
 -->     Employee_Name Wed, Anna, Customer_Name Apex, Division_Name Dock, CreateDatetime now, ModifyDatetime now
+
+UPDATE OrderAssignment SET InvoiceField01Data = 'one', InvoiceField02Data = 'two', InvoiceField03Data = 'three', PurchaseOrder = 'PO'
+WHERE Assignment_ID = 'A0000009'
+
+-- an order that goes on in another division of its customer
+UPDATE OrderMaster SET Division_ID = 'D0000003' WHERE Order_ID = 'O0000009'
+--> EmployeeMaster E0000001: ModifyDatetime now
+--> new HISTORY_SYSTEM: Context OM, RecordKey O0000009, Change_DateTime now, Change_User BOB, Changes Division: D0000003 (was D0000001);
+--> OrderAssignment A0000009: Division_ID D0000003 (was D0000001), ModifyDatetime now
+--> OrderMaster O0000009: Division_ID D0000003 (was D0000001), BillingProfileKey B0000001, TaxSchedule IL, ModifyDatetime now
