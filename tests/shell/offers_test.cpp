@@ -236,6 +236,7 @@ constexpr std::pair<const char*, const char*> gives[] = {
     {"IsPayrollView", "payroll inquiry"},
     {"IsPrintDossier", "print order statistic report"},
     {"IsPrintReporter", "reporter"},
+    {"IsWebPublisher", "type pdckwebispublished"},
 };
 
 } // namespace
