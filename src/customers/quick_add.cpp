@@ -242,7 +242,7 @@ QList<Value> TfrmASAPCustomer::profileRow(const NewCustomer& added) const {
         {"BillingProfileKey", QuotedStr(added.billingProfileKey)},
         {"CustomerKey", QuotedStr(added.customerID)},
         {"ProfileDescription", QuotedStr(description.left(50))}, // two long names don't fit
-        {"ContactName", QuotedStr(pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText())},
+        {"ContactName", NULLorQuotedStr((pdeFirst_Name.GetEditText() + u' ' + pdeLast_Name.GetEditText()).trimmed())},
         {"CreditLimit", pdnumCreditLimit.GetSQLText()},
         {"CreditStatus", pdcbCredit_Status.GetSQLText()},
         {"CreditTerms", pdcbCredit_Terms.GetSQLText()},

@@ -94,7 +94,7 @@ private:
         for (const auto& [table, sets] : tables.asKeyValueRange()) {
             off += QString("ALTER TABLE %1 DISABLE TRIGGER ALL ALTER TABLE %1 NOCHECK CONSTRAINT ALL ").arg(table);
             update += QString("UPDATE %1 SET %2 ").arg(table, sets.join(", "));
-            on += QString("ALTER TABLE %1 ENABLE TRIGGER ALL ").arg(table);
+            on += QString("ALTER TABLE %1 CHECK CONSTRAINT ALL ALTER TABLE %1 ENABLE TRIGGER ALL ").arg(table);
         }
         Define(off + update + on);
     }

@@ -167,10 +167,11 @@ private:
     bool isRead_ = false;
 };
 
-// New keys and days differ from day to day.
+// New keys, codes and days differ from day to day.
 QStringList storedBy(const Changes& changes) {
     const QString day = "\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b";
     const QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
+                                                              {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
                                                               {day, "(day)"},
                                                               {"\\$argon2[^ )]+", "(hash)"},
                                                               {"(, )?(Modify|Create)Datetime \\(day\\)( \\(was \\(day\\)\\))?", ""},
@@ -209,8 +210,8 @@ private:
 
 } // namespace
 
-// What people do in the windows about orders, matches and hours, with all that they read then and all that is stored. A new line needs
-// nothing below it: the test writes what comes of it, and whoever has read that takes the file over.
+// What people do in the windows, with all that they read then and all that is stored. A new line needs nothing below it: the test
+// writes what comes of it, and whoever has read that takes the file over.
 class Work : public testing::TestWithParam<const char*> {};
 TEST_P(Work, GoesAsItDid) {
     const AllScreens session;
@@ -243,5 +244,6 @@ TEST_P(Work, GoesAsItDid) {
     writeFile(written, now.join(u'\n').toUtf8());
     EXPECT_FALSE(HasFailure()) << "What comes of it now stands in " << written.toStdString();
 }
-INSTANTIATE_TEST_SUITE_P(On, Work, testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "administration"),
+INSTANTIATE_TEST_SUITE_P(On, Work,
+                         testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration"),
                          [](const auto& info) { return info.param; });
