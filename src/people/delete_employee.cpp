@@ -41,8 +41,8 @@ bool DiscardNewEmployee(const EmployeeRef& employee) {
         return false;
     }
     recordChanges.Tell("EmployeeMaster", employee.id);
-    for (const char* table :
-         {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner", "ZentraMATCHSearches"})
+    for (const char* table : {"EmployeeCredentials", "EmployeeEducation", "EmployeePastEmployer", "EmployeeSkill", "History", "Planner",
+                              "ResumeStatus", "ZentraMATCHSearches", "portal_jobs_applied"})
         recordChanges.Tell(table);
     return true;
 }
