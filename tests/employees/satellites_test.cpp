@@ -89,6 +89,11 @@ TEST_F(Satellites, KeepHisApplication) {
     EXPECT_EQ(shown(form, "pdmeAppDate"), DateText(QDate::currentDate()));
     typeRefused(form, "pdmeDate", DateText(QDate::currentDate().addDays(1)),
                 "Please enter a value for Drug Test Date\rthat is on or before today");
+    session.answers.expect("Please enter a value for Drug Test Date");
+    form.fieldNamed(u"pdmeDate")->FocusEdit();
+    QTest::keyClicks(QApplication::focusWidget(), DateText(QDate::currentDate().addDays(1)));
+    Press(Qt::Key_F9);
+    EXPECT_EQ(shown(form, "pdmeDate"), "") << "as it was, also when it is saved at once";
     Type(form, "pdmeMonthYear", "052019");
     shoot(form, "application_criminal");
     Type(form, "pdmemoContract5", "Signed");

@@ -134,8 +134,10 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
             EXPECT_EQ(shown(tax, "pdcbState"), "IL - Illinois") << "where she lives";
             EXPECT_EQ(shown(tax, "pdcbStatus"), "S - Any status") << "the only one of that state";
             session.answers.expect("An amount to withhold can't be negative.");
-            Type(tax, "pdnumAdditionalAmount", "-12.5");
+            tax.fieldNamed(u"pdnumAdditionalAmount")->FocusEdit();
+            QTest::keyClicks(QApplication::focusWidget(), "-12.5");
             Press(Qt::Key_F9);
+            QCoreApplication::processEvents(); // it is said once
             Type(tax, "pdnumAdditionalAmount", "12.5");
             shoot(tax, "state_tax");
             Press(Qt::Key_F9);

@@ -104,7 +104,7 @@ private:
         const qsizetype sign = step.indexOf(u'=');
         auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.left(sign));
         if (!field) field = find<TQORPanel>(*window, &QObject::objectName, step.left(sign));
-        if (field) {
+        if (field && !field->IsReadOnly()) {
             Front(*window);
             field->FocusEdit();
             QString text = sign < 0 ? "1" : step.mid(sign + 1);
@@ -245,5 +245,6 @@ TEST_P(Work, GoesAsItDid) {
     EXPECT_FALSE(HasFailure()) << "What comes of it now stands in " << written.toStdString();
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
-                         testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration"),
+                         testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration",
+                                         "money"),
                          [](const auto& info) { return info.param; });

@@ -48,7 +48,7 @@ QString TQORxDate::RefusedFuture(const char* name) const {
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
 void TQORxDate::enter() {
-    if (ValidDataValue()) lastValid_ = GetDate();
+    if (ValidDataValue() && Acceptable()) lastValid_ = GetDate();
 }
 
 void TQORxDate::accept() {

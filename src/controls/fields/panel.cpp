@@ -304,12 +304,12 @@ bool TQORPanel::answer(QEvent& event) {
         const auto reason = static_cast<QFocusEvent&>(event).reason();
         if (reason == Qt::ActiveWindowFocusReason || reason == Qt::PopupFocusReason || reason == Qt::MenuBarFocusReason) return false;
         showStatus({});
-        // The focus has to arrive at its next place before a message may ask for it back.
+        // The focus has to arrive at its next place before a message may ask for it back. If it is here again, nobody has left.
         if (Acceptable())
             leave();
         else
             afterwards(this, [this] {
-                if (isVisible() && !Acceptable()) leave();
+                if (isVisible() && !isAncestorOf(QApplication::focusWidget()) && !Acceptable()) leave();
             });
         return false;
     }
