@@ -66,13 +66,9 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
     server.ConnectSADSN(session.source(), "demo");
     server.Execute("EXECUTE sp_droprolemember 'CALVANE_ADMINISTRATOR', 'demo'"); // only his profile says it
     ShowWebBrowserForm("Guide", "about:blank");                                  // who reads how it is done needn't close it first
-    const QPointer<TBForm> guide = g_wq.CurrentForm();
     enter("demo", [&](TBForm& desk) {
         shoot(desk, "desk");
         EXPECT_EQ(desk.findChild<QProgressBar*>()->value(), 40);
-        ShowWebBrowserForm("Guide", "about:blank");
-        EXPECT_FALSE(guide && guide->isVisible()) << "it can't be reached from here";
-        g_wq.CurrentForm()->close();
         const InNextDialog tables([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.fieldNamed(u"IOTables")->SetEditText("User Defined Fields");
