@@ -79,11 +79,9 @@ void compare(const TQORGridSQL& rows, const TBForm& record) {
 
 // A row opens its own record, which says the same as the row. A save of all that it shows changes nothing, and the list hears of it.
 TEST(Rows, OpenTheirRecordsAndFollowThem) {
-    DemoSession session;
-    const Desktop desktop;
+    const AllScreens session;
     const Heard agree;
     const DialogsAside aside;
-    RegisterAllScreens();
     Configure(Key::KeepListOpenBox, "Yes");
     const QStringList chosenOnly{// or ticked
                                  "BK01", "CONVERT", "EM22", "EM39", "PM02", "PS02", "RESUMESTATUS", "SNAPSHOT", "ZM10", "ZS04"};
@@ -213,9 +211,8 @@ TEST(Rows, FollowWhatIsChosenAboveThem) {
 
 // Whom a mail goes to: one or all of them.
 TEST(Rows, AreTickedForMail) {
-    DemoSession session;
+    const AllScreens session;
     const Heard agree;
-    RegisterAllScreens();
     Configure(Key::RavlsCustom, "Yes");
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;
     int ticked = 0;
@@ -251,10 +248,8 @@ TEST(Rows, AreTickedForMail) {
 
 // A maintenance window shows the record beside its row.
 TEST(Rows, StandBesideTheirRecords) {
-    DemoSession session;
-    const Desktop desktop;
+    const AllScreens session;
     const Heard agree;
-    RegisterAllScreens();
     CLOptions.SAPassword = "demo"; // some screens are the administrator's
     int compared = 0;
     QTimer look;
