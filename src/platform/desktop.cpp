@@ -8,6 +8,7 @@
 #include <QDeadlineTimer>
 #include <QDesktopServices>
 #include <QDir>
+#include <QDropEvent>
 #include <QElapsedTimer>
 #include <QFile>
 #include <QFileDialog>
@@ -226,6 +227,11 @@ void copyHtml(const QString& html) {
     data->setHtml(html);
     data->setText(html);
     QApplication::clipboard()->setMimeData(data);
+}
+
+bool bringsFiles(const QDropEvent& event) {
+    const QList<QUrl> dragged = event.mimeData()->urls();
+    return !dragged.isEmpty() && dragged[0].isLocalFile();
 }
 
 QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds) {

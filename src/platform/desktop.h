@@ -2,6 +2,7 @@
 
 #include <QString>
 
+class QDropEvent;
 class QWidget;
 struct xcb_client_message_event_t;
 
@@ -31,3 +32,4 @@ void keepOthersOnTop();                                   // the one that they a
 void followClose(const xcb_client_message_event_t& wish); // its cross was clicked, which activates it only on some desktops
 void layAbove(QWidget* window, QWidget* below);           // of two that are seen already
 void copyHtml(const QString& html);                       // programs that take plain text get it as it stands
+bool bringsFiles(const QDropEvent& event);                // their paths are no text

@@ -16,6 +16,7 @@
 #include "controls/form/form_fields.h"
 #include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"
+#include "platform/rich_text/page_edit.h"
 #include "support/heard.h"
 
 #include <QAbstractItemView>
@@ -24,9 +25,11 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QContextMenuEvent>
+#include <QDragEnterEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMimeData>
 #include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QSignalSpy>
@@ -1030,6 +1033,25 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
         for (const auto& [label, relation] : reader->relations(QAccessible::Label))
             EXPECT_TRUE(QStringList({"", name}).contains(label->text(QAccessible::Name))) << name;
     }
+}
+
+TEST(Fields, take_dragged_text_but_no_files) {
+    Form form;
+    TQORxEdit& edit = form.field<TQORxEdit>("edit", "Edit");
+    TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo");
+    PageEdit page(&form);
+    form.open();
+    QMimeData text, file;
+    text.setText("Ann");
+    file.setUrls({QUrl::fromLocalFile("/tmp/ann.txt")});
+    file.setText("file:///tmp/ann.txt");
+    for (QWidget* target :
+         std::initializer_list<QWidget*>{edit.findChild<QLineEdit*>(), memo.findChild<QPlainTextEdit*>()->viewport(), page.viewport()})
+        for (const QMimeData* dragged : {&text, &file}) {
+            QDragEnterEvent event({3, 3}, Qt::CopyAction, dragged, Qt::LeftButton, {});
+            QApplication::sendEvent(target, &event);
+            EXPECT_EQ(event.isAccepted(), dragged == &text) << target->metaObject()->className();
+        }
 }
 
 } // namespace

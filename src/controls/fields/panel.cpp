@@ -8,22 +8,22 @@
 #include "core/handler.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "platform/desktop.h"
 
 #include <QAbstractScrollArea>
 #include <QApplication>
 #include <QComboBox>
 #include <QContextMenuEvent>
+#include <QDragEnterEvent>
 #include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
-#include <QMimeData>
 #include <QScrollArea>
 #include <QStatusTipEvent>
 #include <QStyle>
 #include <QTabWidget>
 #include <QToolButton>
-#include <QUrl>
 
 static constexpr int captionGap = 10, buttonGap = 2, wordGap = 6;
 
@@ -314,10 +314,7 @@ bool TQORPanel::answer(QEvent& event) {
         return false;
     }
     case QEvent::ContextMenu: return rightClick(static_cast<QContextMenuEvent&>(event).globalPos()), true;
-    case QEvent::DragEnter: { // a file's path is no text
-        const QList<QUrl> dragged = static_cast<QDragEnterEvent&>(event).mimeData()->urls();
-        return !dragged.isEmpty() && dragged[0].isLocalFile();
-    }
+    case QEvent::DragEnter: return bringsFiles(static_cast<QDragEnterEvent&>(event));
     case QEvent::KeyPress: return mayChange() && answerKey(static_cast<QKeyEvent&>(event));
     default: return false;
     }

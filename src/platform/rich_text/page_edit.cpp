@@ -1,9 +1,11 @@
 #include "platform/rich_text/page_edit.h"
 
+#include "platform/desktop.h"
 #include "platform/rich_text/page_margins.h"
 #include "platform/rich_text/rich_text.h"
 
 #include <QAbstractTextDocumentLayout>
+#include <QDragEnterEvent>
 #include <QKeyEvent>
 #include <QPainter>
 #include <QScrollBar>
@@ -99,6 +101,10 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
 }
 
 // A new paragraph looks like the one before it, but doesn't begin another page.
+void PageEdit::dragEnterEvent(QDragEnterEvent* event) {
+    if (!bringsFiles(*event)) QTextEdit::dragEnterEvent(event);
+}
+
 void PageEdit::keyPressEvent(QKeyEvent* event) {
     const int count = document()->blockCount();
     QTextEdit::keyPressEvent(event);

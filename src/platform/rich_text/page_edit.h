@@ -25,6 +25,7 @@ public:
     void highlight(const QStringList& words, const QColor& color);
 
 protected:
+    void dragEnterEvent(QDragEnterEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
