@@ -100,11 +100,11 @@ void PageEdit::highlight(const QStringList& words, const QColor& color) {
     verticalScrollBar()->setValue(verticalScrollBar()->value() + cursorRect(start).top());
 }
 
-// A new paragraph looks like the one before it, but doesn't begin another page.
 void PageEdit::dragEnterEvent(QDragEnterEvent* event) {
     if (!bringsFiles(*event)) QTextEdit::dragEnterEvent(event);
 }
 
+// A new paragraph looks like the one before it, but doesn't begin another page.
 void PageEdit::keyPressEvent(QKeyEvent* event) {
     const int count = document()->blockCount();
     QTextEdit::keyPressEvent(event);
