@@ -32,14 +32,18 @@ public:
              : word.startsWith("as:")   ? opening.detail
              : word.startsWith("kind:") ? opening.context
                                         : opening.record) = word.section(u':', -1);
-        watched([&] { OpenScreen(opening); });
-        go();
-        CloseEverything();
+        begin([&] { OpenScreen(opening); });
     }
+    explicit Walk(const std::function<void()>& open) : isAlone_(true) { begin(open); }
 
     QStringList lines; // that the last window tells
 
 private:
+    void begin(const std::function<void()>& open) {
+        watched(open);
+        go();
+        CloseEverything();
+    }
     // The dialogs and menus that it opens take the next steps.
     void watched(const std::function<void()>& run) {
         QTimer look;
@@ -188,6 +192,45 @@ QStringList storedBy(const Changes& changes) {
     return rows;
 }
 
+// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever differs from day to day.
+class Told {
+public:
+    explicit Told(const QString& name) : name_("shell/" + name + ".txt") {
+        for (const QString& line : QString::fromUtf8(testFileContent(name_)).split(u'\n', Qt::SkipEmptyParts))
+            if (line.startsWith("--> "))
+                known_[done_.last()] += '\n' + line;
+            else if (line.startsWith("--"))
+                now_ += line + "\n\n";
+            else
+                done_ += line;
+    }
+    ~Told() {
+        const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + name_;
+        writeFile(written, now_.toUtf8());
+        EXPECT_FALSE(testing::Test::HasFailure()) << "What comes of it now stands in " << written.toStdString();
+    }
+
+    const QStringList& done() const { return done_; }
+    void Compare(const QString& done, const QStringList& heard, const QStringList& told) {
+        QString now;
+        for (const QString& text : heard) now.prepend("\n--> \"" + text.simplified() + '"');
+        for (const QString& text : told) now += "\n--> " + text;
+        const QString known = known_.value(done);
+        QStringList parts = known.split(u'…');
+        for (QString& part : parts) part = QRegularExpression::escape(part);
+        const QRegularExpression alike("\\A" + parts.join(".*") + "\\z", QRegularExpression::DotMatchesEverythingOption);
+        const bool isKnown = alike.match(now).hasMatch();
+        EXPECT_EQ(now.toStdString(), isKnown ? now.toStdString() : known.toStdString()) << done.toStdString();
+        now_ += done + (isKnown ? known : now) + '\n';
+    }
+
+private:
+    const QString name_;
+    QStringList done_;
+    QMap<QString, QString> known_;
+    QString now_;
+};
+
 // Brings back how the agency was.
 class SavedDatabase {
 public:
@@ -218,33 +261,32 @@ TEST_P(Work, GoesAsItDid) {
     Heard heard;
     const SavedDatabase agency(session);
     const Changes changes(session.database);
-    const QString file = QString("shell/%1.txt").arg(GetParam());
-    const QStringList known = QString::fromUtf8(testFileContent(file)).split(u'\n');
-    QStringList now;
-    for (qsizetype i = 0; i < known.size();) {
-        const QString walk = known[i++];
-        QStringList before, told;
-        for (; i < known.size() && known[i].startsWith("-->"); ++i) before += known[i];
-        now += walk;
-        if (walk.isEmpty() || walk.startsWith("--")) continue;
+    Told file(GetParam());
+    for (const QString& walk : file.done()) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-        told = Walk(walk).lines;
-        for (const QString& text : heard.texts) told.prepend("\"" + text.simplified() + '"');
-        if (const QStringList stored = storedBy(changes); !stored.isEmpty()) {
-            told += stored;
-            agency.ComeBack();
-        }
-        for (QString& text : told) text.prepend("--> ");
-        EXPECT_EQ(told.join(u'\n').toStdString(), before.join(u'\n').toStdString());
-        now += told;
+        const QStringList read = Walk(walk).lines, stored = storedBy(changes);
+        if (!stored.isEmpty()) agency.ComeBack();
+        file.Compare(walk, heard.texts, read + stored);
     }
-    const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + file;
-    writeFile(written, now.join(u'\n').toUtf8());
-    EXPECT_FALSE(HasFailure()) << "What comes of it now stands in " << written.toStdString();
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
                          testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration",
                                          "money"),
                          [](const auto& info) { return info.param; });
+
+// Every window there is, as it opens.
+TEST(Windows, ReadAsTheyDid) {
+    const AllScreens session;
+    Heard heard;
+    Told file("windows");
+    const auto visit = [&](const QString& name, const std::function<void()>& open) {
+        heard.texts.clear();
+        const QStringList read = Walk(open).lines;
+        file.Compare(name, heard.texts, read);
+    };
+    VisitEveryScreen(visit);
+    for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
+        visit(QString("new ") + screen, [&] { OpenScreen({.screen = screen}); });
+}
