@@ -1,20 +1,26 @@
 #include "screens/openers.h"
 
 #include "database/record_facts.h"
-#include "screens/session/user.h"
 
 #include <QHash>
 
 #include <algorithm>
 
-static QHash<QString, Opener>& openers() {
-    static QHash<QString, Opener> all;
+namespace {
+struct Way {
+    Opener open;
+    std::function<bool()> isAllowed;
+};
+} // namespace
+
+static QHash<QString, Way>& openers() {
+    static QHash<QString, Way> all;
     return all;
 }
 
-void RegisterOpener(const QString& screen, Opener opener) {
+void RegisterOpener(const QString& screen, Opener opener, std::function<bool()> isAllowed) {
     if (opener)
-        openers().insert(screen.toUpper(), std::move(opener));
+        openers().insert(screen.toUpper(), {std::move(opener), std::move(isAllowed)});
     else
         openers().remove(screen.toUpper());
 }
@@ -26,13 +32,8 @@ QStringList KnownScreens() {
 }
 
 bool CanOpen(const QString& screen) {
-    static const QHash<QString, bool TUser::*> profile{// whichever window leads there
-                                                       {"CM08", &TUser::IsBillingView},
-                                                       {"DOSSIER", &TUser::IsPrintDossier},
-                                                       {"EM18", &TUser::IsPayrollView}};
-    const QString name = screen.toUpper();
-    const auto mark = profile.value(name);
-    return openers().contains(name) && (!mark || User.*mark);
+    const Way way = openers().value(screen.toUpper());
+    return way.open && (!way.isAllowed || way.isAllowed());
 }
 
 // Whose record somebody may not see, of him he opens no list, no page and no new entry. The records themselves ask when
@@ -47,7 +48,7 @@ static bool maySeeOwner(const Opening& opening) {
 }
 
 bool OpenScreen(const Opening& opening) {
-    const Opener opener = openers().value(opening.screen.toUpper());
+    const Opener opener = openers().value(opening.screen.toUpper()).open;
     if (opener && maySeeOwner(opening)) opener(opening);
     return bool(opener);
 }

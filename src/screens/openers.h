@@ -16,7 +16,8 @@ struct Opening {
 
 using Opener = std::function<void(const Opening&)>;
 
-void RegisterOpener(const QString& screen, Opener opener); // an empty one takes it away
-bool CanOpen(const QString& screen);                       // it is there, and the user's profile allows it
+// An empty opener takes it away. What the user's profile must allow, whichever window leads there, is asked each time.
+void RegisterOpener(const QString& screen, Opener opener, std::function<bool()> isAllowed = {});
+bool CanOpen(const QString& screen); // it is there, and the user is allowed it
 QStringList KnownScreens();
 bool OpenScreen(const Opening& opening); // false when nobody knows the screen

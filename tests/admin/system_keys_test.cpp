@@ -1,5 +1,6 @@
 #include "admin/fixture.h"
 #include "controls/fields/check_box.h"
+#include "core/constants.h"
 #include "database/configuration.h"
 
 #include <QTreeWidget>
@@ -22,6 +23,7 @@ protected:
 
 // A value fits the type of its key, and the session sees it at once.
 TEST_F(SystemKeys, TakeWhatFitsTheirType) {
+    const char* own = gCalvaneBuild.data();
     const struct {
         const char *key, *typed, *stored, *refusal;
     } cases[] = {
@@ -34,12 +36,12 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Security\\LoginMode", "Windows", "SQL", "This key can't be \"Windows\"."},
         {"Security\\LoginMode", "mixed", "MIXED", ""},
         {"Security\\LoginMode", "trusted", "TRUSTED", ""},
-        {"Calvane\\BuildMin", "99-S1", "27-S8", "nobody could log in with this build"},
-        {"Calvane\\BuildMin", "27-S9", "27-S8", "nobody could log in with this build"},
-        {"Calvane\\BuildMin", "27-S7", "27-S7", ""},
-        {"Calvane\\BuildMax", "", "27-S8", "nobody could log in with this build"},
-        {"Calvane\\BuildMax", "27-S7", "27-S8", "nobody could log in with this build"},
-        {"Calvane\\BuildMax", "27-S9", "27-S9", ""},
+        {"Calvane\\BuildMin", "99-S1", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMin", "27-Z9", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMin", "27-A1", "27-A1", ""},
+        {"Calvane\\BuildMax", "", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMax", "27-A1", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMax", "27-Z9", "27-Z9", ""},
     };
     open([&](TBForm& form) {
         shoot(form, "system_keys");

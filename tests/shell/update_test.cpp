@@ -63,9 +63,9 @@ TEST_F(Updates, TellWhichBuildsMayWork) {
     struct {
         const char *minimum, *maximum, *message;
     } cases[] = {
-        {"27-S8", "27-Z9", nullptr},
+        {gCalvaneBuild.data(), "27-Z9", nullptr},
         {"27-Z9", "27-Z9", "made build 27-Z9 the one"},
-        {"27-S1", "27-S7", "a build between 27-S1 and 27-S7"},
+        {"27-A1", "27-A2", "a build between 27-A1 and 27-A2"},
         {"28-S8", "28-S8", "'Lintor' database using a 'Quova' workstation"},
     };
     for (const auto& [minimum, maximum, message] : cases) {
@@ -139,7 +139,7 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     DebugCitrix = true;
     Configure(Key::UpdaterEnabledCitrix, "Yes");
     store(digest);
-    builds("27-S8", "27-Z9");
+    builds(gCalvaneBuild.data(), "27-Z9");
     EXPECT_FALSE(UpdateCalvane(true, db1));
     EXPECT_FALSE(LeaveToInstaller());
     builds("27-Z9", "27-Z9");
@@ -170,7 +170,7 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
 }
 
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
-    builds("27-S8", "27-Z9");
+    builds(gCalvaneBuild.data(), "27-Z9");
     store(digest);
     Configure(Key::UpdaterWait, "0");
     QDir().mkpath(GetReadWritePathUser());

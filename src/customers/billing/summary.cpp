@@ -235,4 +235,6 @@ void OfferBillingSummary(TQORSmoothMenu& menu, std::function<QString()> customer
                      handler([summary, customer] { summary->setEnabled(CanOpen("CM08") && AnyBillingDataForCust(customer())); }));
 }
 
-void RegisterBillingSummary() { RegisterOpener("CM08", openSummary); }
+void RegisterBillingSummary() {
+    RegisterOpener("CM08", openSummary, [] { return User.IsBillingView; });
+}

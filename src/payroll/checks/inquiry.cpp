@@ -162,5 +162,7 @@ private:
 } // namespace
 
 void RegisterPayrollInquiry() {
-    RegisterOpener("EM18", [](const Opening& opening) { ShowScreen<TfrmPayrollInquiry>(opening.owner, EmployeeRef::Read(opening.owner)); });
+    RegisterOpener(
+        "EM18", [](const Opening& opening) { ShowScreen<TfrmPayrollInquiry>(opening.owner, EmployeeRef::Read(opening.owner)); },
+        [] { return User.IsPayrollView; });
 }
