@@ -36,11 +36,15 @@ protected:
     }
 
     static void add(const char* subject, int days, const char* event, const char* employee, bool appointment = false) {
-        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59, 59))); // not past due before midnight
+        const QString time = SQLDateTime(QDateTime(today.addDays(days), QTime(23, 59)));
         db1.Execute(QString("EXECUTE PLANNER_INSERT @Subject = '%1', @UserOwner = 'demo', @EventCode = '%2', "
                             "@DatetimeSuggested = %3, @DatetimeActual = %4, "
                             "@DurationMinutes = 30, @Comment = 'About %1', @EmployeeKey = %5")
                         .arg(QLatin1String(subject), QLatin1String(event), time, appointment ? time : "NULL", QLatin1String(employee)));
+    }
+
+    static void callInAnHour() { // which may be tomorrow, but never past due
+        db1.Execute("UPDATE Planner SET DatetimeSuggested = DATEADD(hour, 1, GETDATE()) WHERE Subject LIKE 'Call %'");
     }
 
     TBaseViewGridForm& open() {
@@ -91,6 +95,7 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     show(list, "rbAppointmentsAndTasks");
     EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Forgotten", "Visit"}));
     shoot(list, "tasks");
+    callInAnHour();
     show(list, "rbPastDue");
     EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
     EXPECT_EQ(&open(), &list);
@@ -126,6 +131,7 @@ TEST_F(Tasks, IncludePlannedContacts) {
                 "('00000002', '00000001', 'Works')");
     db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, UserOwner, "
                 "Auto_Planning) VALUES ('00000003', '00000002', 'Carl', 'Poe', 'demo', '30')");
+    callInAnHour();
     TBaseViewGridForm& list = open();
     EXPECT_FALSE(subjects(list).contains("Contact Carl Poe"));
     list.findChild<QCheckBox*>("chkAutoPlanner")->click();
