@@ -22,6 +22,7 @@ protected:
                                 "'Carl', 'Poe')"})
             db1.Execute(QString("INSERT INTO ") + QLatin1String(row));
         saveContact({.customerId = "[Calvane:00000003]", .firstName = "Carl", .eMail = "carl@example.com"});
+        saveContact({.customerId = "[Calvane-E:00000007]", .firstName = "Ann", .eMail = "ann@example.com"});
         PlannedItem visit{.subject = "Visit",
                           .comment = "Bring the contract",
                           .event = "FU",
@@ -102,12 +103,32 @@ TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
     EXPECT_EQ(follow(), 0u);
 }
 
+// What was done here is done on his telephone, too.
+TEST_F(CalendarSync, TellsWhatIsDone) {
+    const auto& removes = Local::RemoveCompletedAppointments;
+    StoreLocalConfig({removes.section, removes.key}, "0");
+    run();
+    EXPECT_FALSE(outside().front().has("Calvane Appointment Complete"));
+    db1.Execute("UPDATE Planner SET IsCompleted = 1");
+    run();
+    EXPECT_TRUE(outside().front().has("Calvane Appointment Complete"));
+
+    db1.Execute("UPDATE Planner SET IsCompleted = 0, EmployeeKey = NULL"); // about nobody: there is no history for it
+    Appointment visit = outside().front();
+    visit.body.prepend("Nobody came.\n");
+    openCalendar()->save(visit);
+    run();
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM Planner WHERE IsCompleted = 1").startsWith("Nobody came."));
+    EXPECT_EQ(count("History"), "0");
+}
+
 // The user ticks it as done and writes what came of it, on his telephone.
 TEST_F(CalendarSync, KeepsWhatTheUserReports) {
+    Configure(Key::CalendarSalesClassification, "1");
     run();
     Appointment visit = outside().front();
     visit.body.prepend("She signed.\n");
-    visit.categories.append("Calvane Appointment Complete");
+    visit.categories += {"Calvane Appointment Complete", "Calvane Appointment Sales"};
     openCalendar()->save(visit);
     const QByteArray reported = file();
     const auto& removes = Local::RemoveCompletedAppointments;
@@ -117,7 +138,8 @@ TEST_F(CalendarSync, KeepsWhatTheUserReports) {
     StoreLocalConfig({removes.section, removes.key}, "1");
     restore(reported);
     run();
-    EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID FROM History").joined(0, "|"), "FU|P|YES|00000007|");
+    EXPECT_EQ(db1.Query("SELECT Event, Event_Method, AutoPlanningStatus, Employee_ID, SalesClassification FROM History").joined(0, "|"),
+              "FU|P|YES|00000007|1|");
     EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM History").startsWith("She signed."));
     EXPECT_FALSE(db1.ExecuteCommand("SELECT Comment FROM History").contains("history comments here"));
     EXPECT_EQ(count("Planner WHERE IsCompleted = 1"), "1");
@@ -159,4 +181,8 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
     run();
     EXPECT_EQ(count("Planner WHERE Subject = 'Reunion'"), "1");
     EXPECT_EQ(outside().size(), 3u) << "it takes place again next week";
+
+    restore(QByteArray(before).replace("carl@", "ann@").replace("SUMMARY:Lunch", "SUMMARY:Dinner"));
+    run();
+    EXPECT_EQ(count("Planner WHERE Subject = 'Dinner' AND EmployeeKey = '00000007' AND ContactKey IS NULL"), "1");
 }

@@ -74,6 +74,11 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     const QColor withoutAlarm = pages(calendar).day().items()[1].color;
     EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
     EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
+    {
+        const Opened lists({"TS01"});
+        click(calendar, "lblPlannerTask");
+        EXPECT_EQ(lists[0].owner + u' ' + lists[0].detail, "demo 03/29/2026");
+    }
     shoot(calendar, "calendar_day");
     go(calendar, sunday, PlannerPages::Monthly);
     ASSERT_EQ(pages(calendar).month().items().size(), 4u);
@@ -90,6 +95,50 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     calendar.findChild<TQORCombo*>("pdcbUser")->SetEditText("BOB");
     ASSERT_EQ(shown(pages(calendar).day()), QStringList("Sun 10:00-10:30 Of another"));
     EXPECT_EQ(pages(calendar).day().items()[0].color, withoutAlarm) << "nobody hears the alarms of others";
+}
+
+// What was planned for a candidate is a task again without its time; what is done isn't done twice.
+TEST_F(Calendar, KnowsWhatAnAppointmentIs) {
+    const QDate day(2026, 3, 4);
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000003', '00000002', 'Carl', 'Poe') "
+                "INSERT INTO OrderMaster (Order_ID, OrderType) VALUES ('00000005', 'C')");
+    TBForm& calendar = open();
+    calendar.findChild<TQORCombo*>("pdcbUser")->SetEditText("*");
+    go(calendar, day);
+    PlannerDays& view = pages(calendar).day();
+    const struct {
+        const char *change, *text, *offers, *opens, *left; // by a double click, and once it is deleted
+    } cases[] = {{"EventCode = 'FU', Comment = 'Be kind', ContactKey = '00000003', CustomerKey = '00000001'",
+                  "User: demo<br>FU - Be kind<br>Follow-up<br>Employee: Ann Lee<br>Customer: Acme<br>Contact: Carl Poe",
+                  "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", ""},
+                 {"OrderKey = '00000005'", "", "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", "Visit, some day"},
+                 {"IsCompleted = 1", "", "Edit Appointment, Delete Appointment", "AG03", ""},
+                 {"EventCode = 'PF'", "", "Complete Appointment, Edit Appointment", "AG02", "Visit, 03/04/2026"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.change);
+        db1.Execute("DELETE FROM Planner");
+        add("Visit", QDateTime(day, QTime(10, 0)), 30, "demo", true);
+        db1.Execute(QString("UPDATE Planner SET ") + QLatin1String(each.change));
+        recordChanges.Tell("Planner");
+        ASSERT_EQ(shown(view), QStringList("Wed 10:00-10:30 Visit"));
+        EXPECT_TRUE(view.items()[0].text.startsWith(QLatin1String(each.text))) << view.items()[0].text.toStdString();
+        QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center());
+        QStringList offered;
+        for (const char* label : {"lblCompleteSuggestedTask", "lblEditAppointment", "lblDeleteTask"})
+            if (auto* link = calendar.findChild<TQORHoverLabel*>(QLatin1String(label)); link->isVisibleTo(&calendar))
+                offered += link->text();
+        EXPECT_EQ(offered.join(", "), each.offers);
+        Q_EMIT view.itemActivated(view.items()[0]);
+        EXPECT_EQ(g_wq.CurrentForm()->GetScreenID(), each.opens);
+        delete g_wq.CurrentForm();
+        if (offered.contains("Delete Appointment")) click(calendar, "lblDeleteTask");
+        EXPECT_EQ(
+            db1.ExecuteCommand(
+                "SELECT Subject + ', ' + ISNULL(CONVERT(varchar, ISNULL(DatetimeActual, DatetimeAlarm), 101), 'some day') FROM Planner"),
+            each.left);
+    }
 }
 
 TEST_F(Calendar, GoesOnToTheNextDayAtMidnight) {

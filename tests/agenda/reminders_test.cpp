@@ -52,7 +52,8 @@ protected:
 
 TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     add("Later", midnight, 9);
-    add("First", midnight.addDays(-1), -600); // it was yesterday, perhaps in another month
+    add("First", midnight.addDays(-6), -6 * 24 * 60); // it was last week, perhaps in another month
+    add("Long ago", midnight.addDays(-40), -40 * 24 * 60);
     add("Done", midnight);
     add("Not yet", midnight.addDays(1));
     add("Of another", midnight, 5, "jsmith");
@@ -126,6 +127,8 @@ TEST_F(Reminders, OpenTheirAppointment) {
     EXPECT_EQ(next(), QStringList());
     delete g_wq.CurrentForm();
     EXPECT_EQ(next(), QStringList({"Visit"}));
+    press("bCalendar");
+    EXPECT_EQ(g_wq.forms().size(), 2) << "beside the reminder";
 
     db1.Execute("DELETE FROM Planner");
     session.answers.expect("no longer available in your calendar");
