@@ -2,6 +2,7 @@
 #include "employees/intake/quick_application.h"
 
 #include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "core/enciphered_ini.h"
 #include "employees/fixture.h"
@@ -10,6 +11,7 @@
 #include "screens/openers.h"
 #include "support/changes.h"
 #include "support/files.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QMenu>
@@ -64,11 +66,19 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     form.openPage("Resume");
     {
         const InNextDialog write([](QDialog& window) {
-            QTest::keyClicks(window.findChild<QTextEdit*>(), "Welder");
+            QTest::keyClicks(window.findChild<QTextEdit*>(), "Painter");
             for (QPushButton* button : window.findChildren<QPushButton*>())
                 if (button->text().contains("Save")) return button->click();
         });
         ClickButton(form, "btnEditResume");
+    }
+    QWidget& resume = *form.findChild<QWidget*>("ResumeRTF");
+    Choose(resume, "Clear Resume");
+    EXPECT_FALSE(Offers(resume, "Clear Resume"));
+    {
+        writeFile(session.folder() + "/new.txt", "Welder");
+        const InNextDialog pick(File(session.folder() + "/new.txt"));
+        Choose(resume, "Read Resume from Disk");
     }
     Front(form);
     Press(Qt::Key_F9);
@@ -82,6 +92,38 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
         rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication) + (SELECT COUNT(*) FROM EmployeeAvailability), "
               "(SELECT COUNT(*) FROM EmployeeServiceArea), (SELECT COUNT(*) FROM EmployeeSpecialty), (SELECT Resume_Text FROM Resume)"),
         "0|1|1|WELDER##|");
+}
+
+// A column has one field in an application. It is called as on its own screen, and offers the same codes.
+TEST_F(Intake, AsksWhatTheirOwnScreensAsk) {
+    CreateEmployee();
+    const QString id = add("Ann", "Lee").PrimaryID();
+    QMap<QString, const TQORPanel*> own;
+    for (const char* screen : {"EM04", "EM11", "EM12", "EM13"}) {
+        OpenScreen({.screen = QLatin1String(screen), .owner = id});
+        const TBForm& form = *OpenScreenWithID(QLatin1String(screen));
+        for (const TQORPanel* field : form.fields()) own[(field->A_QORTable + u'.' + field->A_QORTColumn).toLower()] = field;
+    }
+    const auto beginning = [](const TQORPanel& field) { return field.GetLabel().section(QRegularExpression("\\W"), 0, 0).toStdString(); };
+    const auto offers = [](const TQORPanel& field) {
+        const auto* combo = qobject_cast<const TQORCombo*>(&field);
+        return combo ? combo->Items().join(u',').toStdString() : "";
+    };
+    QMap<QString, int> asked;
+    for (const TQORPanel* field : application().fields()) {
+        const QString column = (field->A_QORTable + u'.' + field->A_QORTColumn).toLower();
+        if (field->A_QORTColumn.isEmpty() || field->isHidden() || column.startsWith("employeemaster")) continue;
+        SCOPED_TRACE(field->objectName().toStdString() + " holds " + column.toStdString());
+        ASSERT_TRUE(own.contains(column));
+        EXPECT_EQ(offers(*field), offers(*own[column]));
+        EXPECT_TRUE(field->GetLabel().isEmpty() || beginning(*field) == beginning(*own[column])) << beginning(*field);
+        ++asked[column];
+    }
+    for (const auto& [column, count] : asked.asKeyValueRange())
+        EXPECT_EQ(count, column.startsWith("employeepastemployer") ? 3
+                         : column.startsWith("employeeeducation")  ? 2
+                                                                   : 1)
+            << column.toStdString();
 }
 
 // All or nothing, and what was typed stays for another try.
@@ -143,7 +185,8 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     const QString id = applicant("Maya", "Brown");
     db1.Execute(
         QString("INSERT INTO EmployeeApplication (Employee_ID) VALUES ('%1') "
-                "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1', GeoLocationKey = NULL, ResidenceGeoLocationKey = 0")
+                "UPDATE EmployeeMaster SET WebAccount = 7, WebRegistrationCode = 'E1', GeoLocationKey = NULL, ResidenceGeoLocationKey = 0, "
+                "ResidencePostalCode = '99999'")
             .arg(id));
     for (int i = 1; i <= 4; ++i)
         db1.Execute(
@@ -159,6 +202,9 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     EXPECT_EQ(form.windowTitle(), "Web-New Employee - Maya Brown");
     EXPECT_EQ(form.fieldNamed(u"pdeCompName3")->GetEditText(), "Firm 3");
     form.fieldNamed(u"pdckAddApplication")->SetEditText("0");
+    session.answers.expect("The employee residence address' postal code\r\nis not recognized.");
+    Click(form, "Save");
+    Type(form, "pdeRPostal", "60601");
     db1.Execute("UPDATE EmployeeApplication SET Comment = 'Has called'"); // by a colleague
     session.answers.expect("Comment is now \"Has called\"");
     Click(form, "Save");
@@ -272,6 +318,14 @@ TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
     db1.Execute(QString("INSERT INTO Resume (Employee_ID, Resume_Text, Resume_RTF) VALUES ('%1', 'x', REPLICATE('x', 6000))").arg(id));
     Configure(Key::ResumeMaximumSize, "5000");
     TBaseViewGridForm& list = queue();
+    for (const int level : {2, 1}) { // who may only read deletes nothing
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'EM01'").arg(level));
+        QORSecurityManager.Initialize();
+        if (level == 1) break;
+        Front(list);
+        session.answers.expect("A colleague who may change employees has to delete it first.");
+        Press(Qt::Key_F3);
+    }
     Front(list);
     session.answers.expect("The employee's resume size is 6000", Answer::No);
     Press(Qt::Key_F3);
@@ -284,6 +338,11 @@ TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
         delete OpenScreenWithID("EN02");
         Front(list);
     }
+    Configure(Key::ResumeMaximumSize, "5000");
+    session.answers.expect("Do you want\r\nto delete the resume and continue?", Answer::Yes);
+    Press(Qt::Key_F3);
+    EXPECT_TRUE(OpenScreenWithID("EN02"));
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "0|");
 }
 
 TEST_F(Intake, WhoeverIsKnownWellIsApprovedAtOnce) {

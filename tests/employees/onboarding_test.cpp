@@ -15,6 +15,7 @@
 
 #include <QFile>
 #include <QPushButton>
+#include <QTabWidget>
 #include <QTableView>
 
 namespace {
@@ -77,6 +78,10 @@ TEST(OnboardingFile, IsReadInTheLayoutThatItsNamesTell) {
 TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     session.answers.expect("have not been installed");
     EXPECT_FALSE(SubmitOnboarding(employee));
+    Configure(Key::OnboardingProvider, "XYZ");
+    session.answers.expect("provider \"XYZ\" is not yet supported");
+    EXPECT_FALSE(SubmitOnboarding(employee));
+    Configure(Key::OnboardingProvider, "EF");
     useCipher("exit 3");
     EXPECT_THROW(SubmitOnboarding(employee), ServiceError);
     useCipher("exec sleep 30");
@@ -128,6 +133,28 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");
 }
 
+// What the provider has scanned is deciphered when it comes, and shown on the employee's page.
+TEST_F(Onboarding, ADocumentIsReadWhereItBelongs) {
+    const QString path = session.folder() + "/decryptor";
+    writeProgram(path, "for file in \"$1\"/*; do tr a-z A-Z < \"$file\" > \"$2/${file##*/}\"; done");
+    TIniFile(WorkIniFile()).WriteString("Programs", "OnboardingDecryptor", path);
+    for (const QString& name : {employee + " licence.pdf", employee + " passport.pdf", QString("00000099 visa.pdf")})
+        receive(qPrintable(name), name.section(u' ', 1).toUtf8(), "ONBOARDING_INBOUND_OBJECTS");
+    ImportOnboardingFiles(); // all is well, so nobody is told
+
+    LoadEmployeeMasterForm(employee, "Onboarding");
+    auto* lists = g_wq.CurrentForm()->findChild<QTabWidget*>("pcOnboarding");
+    lists->setCurrentIndex(2);
+    auto& documents = dynamic_cast<TQORGridSQL&>(*lists->currentWidget());
+    ASSERT_EQ(documents.GetRowCount(), 2);
+    documents.SetRow(2);
+    session.answers.expect("no program for \"" + employee + " passport.pdf\""); // the test's desktop has none at all
+    Q_EMIT documents.doubleClicked();
+    EXPECT_EQ(
+        db1.ExecuteCommand("SELECT CONVERT(varchar(20), Value) FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename LIKE '%port.pdf'"),
+        "PASSPORT.PDF");
+}
+
 // The page that the user sends lies in the database; the office's key to the service stays in it.
 TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     db1.Execute(QString("INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (0, '%1')").arg(employee)); // from before
@@ -170,6 +197,10 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     Define("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL");
     EXPECT_EQ(BackgroundCheckStatus(employee),
               "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=South&AuthKey=Sesame&ClientRefID=" + employee);
+    Configure(Key::BackgroundCheckLoginType, "USER");
+    db1.Execute("UPDATE CFG_UserProfile SET TalentWise_ClientID = 'Dana', TalentWise_AuthKey = 'Her own' WHERE User_ID = 'demo'");
+    EXPECT_EQ(BackgroundCheckStatus(employee),
+              "https://checks.example/calvane/ats_status.php?&ClientID=Dana&SubClientID=&AuthKey=Her%20own&ClientRefID=" + employee);
 }
 
 // Without an account he gets a letter, with one his settings are managed.

@@ -1,5 +1,6 @@
 #include "controls/fields/check_box.h"
 #include "employees/fixture.h"
+#include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
 #include "screens/requests.h"
 #include "support/files.h"
@@ -8,6 +9,7 @@
 
 #include <QBuffer>
 #include <QFile>
+#include <QFileInfo>
 #include <QImageWriter>
 #include <QPainter>
 #include <QPlainTextEdit>
@@ -67,6 +69,41 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "0|");
 }
 
+// Only what is stored can be sent. A copy on the disk may become his résumé again, and so may one from his history.
+TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
+    QStringList sent;
+    RegisterRequest<SendResume>([&](const SendResume& one) { sent += one.employee + (one.byFax ? " by fax" : " by mail"); });
+    User.MSWordAccessOK = User.MSOutlookAccessOK = true;
+    StoreResume(employee, "Welder");
+    TBaseScrollForm& master = open("Resume");
+    QWidget& page = resumeOf(master);
+    Choose(page, "Send Resume via Fax");
+    Choose(page, "Send Resume via Email");
+    EXPECT_EQ(sent.join(", "), employee + " by fax, " + employee + " by mail");
+    const QString copy = session.folder() + "/copy.rtf";
+    {
+        const InNextDialog pick(File(copy));
+        Choose(page, "Save As...");
+    }
+    QFile written(copy);
+    EXPECT_TRUE(written.open(QIODevice::ReadOnly));
+    EXPECT_EQ(plainText(written.readAll()).trimmed(), "Welder");
+    session.answers.expect("Clear this resume?", Answer::Yes);
+    Choose(page, "Clear Resume");
+    for (const char* command : {"Send Resume via Fax", "Save As...", "Clear Resume"}) EXPECT_FALSE(Offers(page, command)) << command;
+
+    ArchiveResume(employee, "Sailor", "old.rtf", ResumeSource::Disk);
+    const Opened histories({"HT03"});
+    Choose(page, "Read Resume from History");
+    ASSERT_EQ(histories.size(), 1);
+    EXPECT_EQ(histories[0].owner, employee);
+    histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
+    EXPECT_FALSE(Offers(page, "Send Resume via Email")) << "it isn't saved yet";
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "SAILOR##|");
+    RegisterRequest<SendResume>({});
+}
+
 // What can't be read changes nothing.
 TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
     StoreResume(employee, "Welder");
@@ -124,6 +161,11 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     const char* stored = "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
     const QString size = QString::number(picture().size());
     EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|1||");
+    {
+        const InNextDialog pick(File(session.folder() + "/copy.jpg"));
+        Choose(*master->findChild<QWidget*>("PicturePanel"), "Save Picture");
+    }
+    EXPECT_EQ(QFileInfo(session.folder() + "/copy.jpg").size(), picture().size());
 
     Configure(Key::PictureOn, "No");
     master = &open("Biography");

@@ -150,6 +150,13 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
         anna.reset();
     }
     EXPECT_TRUE(allScreensClosed());
+
+    TBForm& another = beginDirectedAdd("Ada", "Byron");
+    Click(another, "Next to Employee Education");
+    session.answers.expect("     Ada Byron\rwill be deleted", Answer::Yes);
+    EXPECT_TRUE(g_wq.CurrentForm()->close());
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "0|");
+    EXPECT_TRUE(allScreensClosed());
 }
 
 // One right, one question, all or nothing; whoever has worked stays.

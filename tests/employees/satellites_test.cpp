@@ -11,6 +11,7 @@
 #include "support/windows.h"
 
 #include <QComboBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QTabWidget>
 
@@ -317,7 +318,13 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     QORSecurityManager.Initialize();
     EXPECT_EQ(rows(), 1);
     const Changes removal(session.database);
-    DoRecordAction(TQORContext::Employee, id, 29);
+    const auto labels = open("EM01", id).findChildren<QLabel*>();
+    const auto hot = std::ranges::find_if(labels, [](const QLabel* label) { return label->text().startsWith("Last Hot Info"); });
+    for (const Answer answer : {Answer::No, Answer::Yes}) {
+        EXPECT_EQ(rows(), 1);
+        session.answers.expect("Clear Hot List status?", answer);
+        QTest::mouseDClick(*hot, Qt::LeftButton);
+    }
     EXPECT_EQ_SOON(rows(), 0);
     EXPECT_EQ(removal.text(names), unwrapped(R"(
         EmployeeMaster 00000001: HotDate  (was tomorrow), HotComment  (was Can't wait), ModifyDatetime now
