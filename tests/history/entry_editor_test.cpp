@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "history/choice_row.h"
 #include "history/screens.h"
+#include "papers/values/record_values.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 #include "platform/rich_text/rich_text.h"
@@ -20,9 +21,12 @@
 #include "support/days.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
+#include "support/played_office.h"
 #include "support/session.h"
 #include "support/windows.h"
 #include "terms/requests.h"
+
+#include <thread>
 
 // Ann works for Acme, where Carl answers the telephone.
 class EntryEditor : public testing::Test {
@@ -112,6 +116,11 @@ TEST_F(EntryEditor, TellsHowLongItWasOpen) {
 }
 
 TEST_F(EntryEditor, LosesNoText) {
+    TBForm& lost = open({.screen = "HT02", .detail = "HISTORY"});
+    choose(lost, "pdcbEvent", "GC");
+    session.answers.expect("This entry belongs to no record");
+    Click(lost, "Save");
+    delete &lost;
     EXPECT_TRUE(add("HISTORY").close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");
     Type(entry, "pdmemoComment", "Important");
@@ -333,8 +342,12 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     TBForm& moved = planned("RESCHEDULETASK");
     EXPECT_EQ(moved.windowTitle(), "Reschedule Task - Ann Lee");
     moved.fieldNamed(u"pddtActualDateTime")->SetEditText(tuesday + " 10:50 AM");
+    db1.Execute("UPDATE Planner SET Subject = 'Ask Ann again'"); // by a colleague
+    session.answers.expect("09:00 AM, GONE: \"Ask Ann again\"");
     Click(moved, "Save");
-    EXPECT_EQ(rowOf("UserOwner", "Planner"), "GONE|");
+    EXPECT_EQ(rowOf("Subject, DatetimeSuggested", "Planner"), "Ask Ann again|" + monday + " 09:00 AM|");
+    Click(moved, "Save"); // on purpose
+    EXPECT_EQ(rowOf("Subject, DatetimeSuggested, UserOwner", "Planner"), "Ask Ann|" + tuesday + " 10:50 AM|GONE|");
 
     TBForm& appointment = planned("SCHEDULEAPPOINTMENT");
     EXPECT_EQ(appointment.fieldNamed(u"etime")->GetEditText(), tuesday + " 11:05 AM");
@@ -472,6 +485,16 @@ TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
     errors->Choose(1);
     EXPECT_TRUE(comment.GetEditText().trimmed().startsWith("thank you"));
     EXPECT_FALSE(errors->isVisible());
+
+    TQORPanel& subject = *entry.fieldNamed(u"pdeEmailSubject");
+    subject.SetEditText("For $$$EmployeeFirstName$$$ alone");
+    comment.SetEditText("Dear $$$ContactFirstName$$$, hello");
+    ClickButton(entry, "sbReplace");
+    EXPECT_EQ(subject.GetEditText(), "For Ann alone");
+    EXPECT_TRUE(comment.GetEditText().startsWith("Dear Error - "));
+    subject.SetEditText("For " + MissingValue + " alone");
+    errors->Choose(2);
+    EXPECT_EQ(subject.GetEditText() + u'|' + comment.GetEditText(), "For alone|Dear , hello");
 }
 
 // One entry for each of many people, with a mail to each; who can't have one holds up nobody.
@@ -552,6 +575,26 @@ TEST_F(MailedEntry, SendsResumes) {
     Click(open({.screen = "HT02", .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)}), "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "5|");
     EXPECT_EQ(lists.size(), 1);
+}
+
+// What was written on its cover sheet by hand is kept, too. Only the user knows whether it went out.
+TEST_F(EntryEditor, KeepsWhatWasFaxed) {
+    ASSERT_TRUE(StoreResume("00000007", "Welder"));
+    PlayedOffice office;
+    for (const Answer went : {Answer::No, Answer::Yes}) {
+        session.answers.expect("Continue with history/planner process ?", went);
+        std::thread desk([&office] { office.TypeAndClose("Dear Carl, Welder"); });
+        Request(SendResume{.employee = "00000007", .byFax = true});
+        desk.join();
+        EXPECT_EQ(bool(g_wq.CurrentForm()), went == Answer::Yes);
+    }
+    session.answers.expect("Schedule followup planner item?", Answer::Yes);
+    Click(*g_wq.CurrentForm(), "Save");
+    EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, Event_Method, AttachType, IsAttachResume, Employee_ID"),
+              "Resume sent via FAX|Resume sent via FAX.|RS|W|FAX.rtf|1|00000007|");
+    EXPECT_EQ(ReadEntryFile(rowOf("History_ID").chopped(1)), "Dear Carl, Welder");
+    EXPECT_EQ(rowOf("Comment, EventCode, EmployeeKey", "Planner"), "Followup on resume sent from Employee Master|RS|00000007|");
+    EXPECT_EQ(rowOf("EmployeeKey, OrderKey", "ResumeStatus"), "00000007||");
 }
 
 TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
