@@ -10,6 +10,8 @@
 #include "printing/screens.h"
 #include "screens/forms/record_form.h"
 #include "support/demo.h"
+#include "support/files.h"
+#include "support/printed_text.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
@@ -89,6 +91,63 @@ TEST(Dossiers, AreDrawnWithEverything) {
             ADD_FAILURE() << error.what();
         }
     }
+}
+
+// Drawn with all that can be ticked, heading by heading. Days differ from day to day, and keys of what happened.
+static QStringList told(const Paper& paper, const QStringList& keys, QSet<QString>& known) {
+    PageDocument document;
+    PaperRun run(DossierPapers(), document);
+    GiveCircumstances(run);
+    for (qsizetype i = 0; i < keys.size(); ++i) run.give(paper.keys[i], keys[i]);
+    run.select(paper.keys.first(), {keys.first()});
+    for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, option.count ? "1" : "0");
+    EXPECT_TRUE(run.draw(paper.name));
+
+    QStringList sections;
+    QString title, columns;
+    for (QStringList page : PrintedText(document).pages) {
+        if (page.last().startsWith("Page ")) page.removeLast();
+        EXPECT_GT(page.size(), 1) << "a page with nothing but " << page.value(0).toStdString();
+        if (title != page.value(0)) sections.append((title = page.value(0)) + u'\n');
+        page.removeFirst();
+        const bool goesOn = page.value(0).endsWith("(CONTINUED)");
+        if (goesOn) page.removeFirst();
+        if (goesOn && page.value(0) == columns) page.removeFirst();
+        for (const QString& line : page) {
+            static const QRegularExpression heading("^[A-Z /]{5,}$");
+            if (heading.match(line).hasMatch()) sections.append(QString());
+            if (heading.match(sections.last().trimmed()).hasMatch()) columns = line;
+            sections.last() += line + u'\n';
+        }
+    }
+    static const QList<std::pair<QRegularExpression, QString>> varying{
+        {QRegularExpression("\\b\\d\\d[/-](\\d\\d[/-])?\\d{4}( +(at )?\\d\\d:\\d\\d(:\\d\\d)?( ?[AP]M)?)?|[A-Z][a-z]+ \\d\\d, \\d{4}"),
+         "(day)"},
+        {QRegularExpression("(?<=\\(day\\) )\\d{8}\\b|^\\d{8}(?= \\(day\\))|(?<=Call ID : )\\d{8}", QRegularExpression::MultilineOption),
+         "(key)"},
+        {QRegularExpression("^[AP]M\\n", QRegularExpression::MultilineOption), ""}};
+    for (QString& section : sections) {
+        for (const auto& [what, name] : varying) section.replace(what, name);
+        if (section.count(u'\n') > 1 && known.contains(section)) section = section.section(u'\n', 0, 0) + ", as above\n";
+        known.insert(section);
+    }
+    return sections;
+}
+
+// A new line "=== paper key" needs nothing below it.
+TEST(Dossiers, SayWhatIsOnFile) {
+    const DemoSession session;
+    const QString file = "printing/dossiers.txt";
+    static const QRegularExpression heads("^=== (\\S+) (.*)$", QRegularExpression::MultilineOption);
+    QString all;
+    QSet<QString> known;
+    for (const auto& head : heads.globalMatch(QString::fromUtf8(testFileContent(file)))) {
+        const Paper* paper = DossierPapers().Find(head.captured(1));
+        ASSERT_TRUE(paper) << head.captured().toStdString();
+        SCOPED_TRACE(head.captured().toStdString());
+        all += head.captured() + u'\n' + told(*paper, head.captured(2).split(u' '), known).join(QString()) + u'\n';
+    }
+    ExpectAsIn(file, all);
 }
 
 // Read back by another program, each page holds the record's values, one after the other.

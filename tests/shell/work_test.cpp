@@ -157,7 +157,8 @@ private:
         for (QAbstractItemView* list : window->findChildren<QAbstractItemView*>()) {
             if (!list->isVisible() || qobject_cast<QHeaderView*>(list) || list->model()->rowCount() == 0) continue;
             if (row) return list->setCurrentIndex(list->model()->index(row - 1, 0));
-            const QModelIndexList found = list->model()->match(list->model()->index(0, 0), Qt::DisplayRole, step, 1, Qt::MatchFixedString);
+            const QModelIndexList found =
+                list->model()->match(list->model()->index(0, 0), Qt::DisplayRole, step, 1, Qt::MatchFixedString | Qt::MatchRecursive);
             if (!found.isEmpty()) return list->setCurrentIndex(found[0]);
             if (step == "row") return list->doubleClicked(list->currentIndex());
             if (step == "menu") return list->customContextMenuRequested({5, 5});
@@ -273,7 +274,7 @@ TEST_P(Work, GoesAsItDid) {
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
                          testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration",
-                                         "money"),
+                                         "money", "documents"),
                          [](const auto& info) { return info.param; });
 
 // Every window there is, as it opens.
