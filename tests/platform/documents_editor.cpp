@@ -10,6 +10,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QBuffer>
+#include <QComboBox>
 #include <QDialog>
 #include <QPageLayout>
 #include <QPdfWriter>
@@ -58,6 +59,38 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     EXPECT_EQ(last.blockFormat().alignment(), Qt::AlignHCenter);
     ASSERT_TRUE(last.currentList());
     EXPECT_EQ(stored.find("one").currentList(), last.currentList());
+}
+
+TEST(RichTextEditor, ChangesAllThatIsSelected) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"Italic", R"(\pard {\f0\fs20\i one}\par\pard {\f0\fs20\i two}\par)"},
+        {"Underlined", R"(\pard {\f0\fs20\ul one}\par\pard {\f0\fs20\ul two}\par)"},
+        {"Right", R"(\pard\qr {\f0\fs20 one}\par\pard\qr {\f0\fs20 two}\par)"},
+        {"Justified", R"(\pard\qj {\f0\fs20 one}\par\pard\qj {\f0\fs20 two}\par)"},
+        {"Justified, Left", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"Bullets",
+         R"(\pard\li540\fi-360{\listtext \u8226 ?\tab}\ls1\ilvl0 {\f0\fs20 one}\par\pard\li540\fi-360{\listtext \u8226 ?\tab}\ls1\ilvl0 {\f0\fs20 two}\par)"},
+        {"Bullets, Bullets", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"Bullets, Numbers",
+         R"(\pard\li540\fi-360{\listtext 1.\tab}\ls1\ilvl0 {\f0\fs20 one}\par\pard\li540\fi-360{\listtext 2.\tab}\ls1\ilvl0 {\f0\fs20 two}\par)"},
+        {"More indented", R"(\pard\li360 {\f0\fs20 one}\par\pard\li360 {\f0\fs20 two}\par)"},
+        {"More indented, More indented, Less indented", R"(\pard\li360 {\f0\fs20 one}\par\pard\li360 {\f0\fs20 two}\par)"},
+        {"Less indented", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"Bold, Undo", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"14", R"(\pard {\f0\fs28 one}\par\pard {\f0\fs28 two}\par)"},
+        {"0", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"800", R"(\pard {\f0\fs1600 one}\par\pard {\f0\fs1600 two}\par)"},
+        {"801", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+    };
+    RichTextEditor editor;
+    auto* size = dynamic_cast<QComboBox*>(editor.findChildren<QComboBox*>().last());
+    for (const auto& [tools, stored] : cases) {
+        editor.setContent("one\ntwo");
+        editor.page()->selectAll();
+        for (const QString& tool : QString(tools).split(", ")) tool[0].isDigit() ? Q_EMIT size->textActivated(tool) : press(editor, tool);
+        const QByteArray rtf = editor.content();
+        EXPECT_EQ(rtf.mid(rtf.indexOf("\\pard")).replace('\n', "").chopped(1).toStdString(), stored) << tools;
+    }
 }
 
 TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {

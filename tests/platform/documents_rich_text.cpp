@@ -170,6 +170,28 @@ TEST(RichText, StoresAgainWhatWasStored) {
     EXPECT_EQ(toRtf(document).toStdString(), stored);
 }
 
+TEST(RichText, TakesOverWhatOthersWrote) {
+    const QString file = "platform/files/others.txt", head =
+                                                          R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}{\f2\fcharset2 Wingdings;}})"
+                                                          R"({\colortbl;\red255\green0\blue0;\red0\green128\blue10;})";
+    const auto stored = [](const QByteArray& rtf) {
+        QTextDocument document;
+        document.setDefaultFont(QFont("Arial", 10));
+        loadRichText(document, rtf);
+        return QString::fromLatin1(toRtf(document)).split(u'\n');
+    };
+    const QStringList ofAll = stored("{\\rtf1}").mid(0, 3) + QStringList("}"); // lines that say nothing
+    QString all;
+    for (const QString& line : QString::fromUtf8(testFileContent(file)).split(u'\n', Qt::SkipEmptyParts)) {
+        if (line.startsWith(u'#') || line.startsWith("-->")) continue;
+        const QByteArray rtf = (line.startsWith("{\\rtf") ? line : head + line + u'}').toLatin1();
+        all += line + u'\n';
+        for (const QString& text : plainText(rtf).split(u'\n') + stored(rtf))
+            if (!ofAll.contains(text)) all += "--> " + text + u'\n';
+    }
+    ExpectAsIn(file, all);
+}
+
 TEST(RichText, GivesWebPagesSizesInPoints) {
     QTextDocument page;
     page.setDefaultFont(QFont("Arial", 10));

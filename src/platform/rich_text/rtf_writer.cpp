@@ -96,20 +96,26 @@ void Writer::writeMargins() {
     }
 }
 
+constexpr int bullets = 23;
+constexpr char bullet[] = "\\u8226 ?";
+
+int numberingOf(const QTextListFormat& format) {
+    switch (format.style()) {
+    case QTextListFormat::ListDecimal: return 0;
+    case QTextListFormat::ListUpperRoman: return 1;
+    case QTextListFormat::ListLowerRoman: return 2;
+    case QTextListFormat::ListUpperAlpha: return 3;
+    case QTextListFormat::ListLowerAlpha: return 4;
+    default: return bullets;
+    }
+}
+
 QByteArray Writer::listHead(const QTextList& list) {
     const QTextListFormat format = list.format();
-    int numbering = 23;
-    switch (format.style()) {
-    case QTextListFormat::ListDecimal: numbering = 0; break;
-    case QTextListFormat::ListUpperRoman: numbering = 1; break;
-    case QTextListFormat::ListLowerRoman: numbering = 2; break;
-    case QTextListFormat::ListUpperAlpha: numbering = 3; break;
-    case QTextListFormat::ListLowerAlpha: numbering = 4; break;
-    default: break;
-    }
+    const int numbering = numberingOf(format);
     QByteArray look;
-    if (numbering == 23) {
-        look = "{\\leveltext\\'01\\u8226 ?;}{\\levelnumbers;}";
+    if (numbering == bullets) {
+        look = QByteArray("{\\leveltext\\'01") + bullet + ";}{\\levelnumbers;}";
     } else {
         const QString before = format.numberPrefix().left(20);
         const QString after = format.hasProperty(QTextFormat::ListNumberSuffix) ? format.numberSuffix().left(20) : ".";
@@ -210,7 +216,8 @@ void Writer::writeBlock(const QTextBlock& block, int tableDepth) {
     }
     if (list) {
         if (!lists_.contains(list)) lists_ << list;
-        body_ += "{\\listtext " + escaped(list->itemText(block)) + "\\tab}";
+        // For programs that know no lists; Qt has no text for a bullet.
+        body_ += "{\\listtext " + (numberingOf(list->format()) == bullets ? bullet : escaped(list->itemText(block))) + "\\tab}";
         word("\\ls", int(lists_.indexOf(list)) + 1);
         body_ += "\\ilvl0";
     }
