@@ -57,7 +57,7 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
             });
             Click(form, "Add Keyword");
         }
-        for (const char* word : {"Origami", "C++"}) {
+        for (const char* word : {"Origami", "C++", "origami"}) { // which it has by then
             const InNextDialog next([&](QDialog& dialog) {
                 dynamic_cast<QInputDialog&>(dialog).setTextValue(word);
                 dialog.accept();

@@ -112,6 +112,14 @@ TEST(Reporter, ExportsWithTheRightToIt) {
         for (QAction* action : preview.findChildren<QAction*>())
             if (action->text() == "Export") item = action;
         const QString name = folder.filePath(QString("%1.pdf").arg(level));
+        {
+            std::optional<InNextDialog> choose; // a printer, or a file
+            if (item)
+                choose.emplace([](QDialog& dialog) { dialog.reject(); });
+            else
+                session.answers.expect("No printer is set up");
+            RunReport(reportWith({}), {.printsAtOnce = true});
+        }
         if (item) {
             const InNextDialog choose([&](QDialog& dialog) {
                 dialog.findChild<QLineEdit*>("fileNameEdit")->setText(name);

@@ -60,7 +60,9 @@ public:
     ~Desktop() override {
         for (const char* kind : kinds) QDesktopServices::unsetUrlHandler(kind);
     }
-    Q_INVOKABLE void open(const QUrl&) {}
+    Q_INVOKABLE void open(const QUrl& address) { shown += address.toString(); }
+
+    QStringList shown;
 
 private:
     static constexpr const char* kinds[] = {"http", "https", "mailto", "file"};

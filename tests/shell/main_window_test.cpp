@@ -4,20 +4,29 @@
 #include "core/sql.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
+#include "shell/every_screen.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
 #include "shell/main_window/main_window.h"
+#include "shell/main_window/micro_blogging_panel.h"
 #include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
 #include "shell/screens.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
+#include "support/played_service.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QComboBox>
+#include <QLabel>
+#include <QListWidget>
 #include <QMenu>
+#include <QPlainTextEdit>
 #include <QPointer>
+#include <QTemporaryDir>
 #include <QTest>
 
 namespace {
@@ -163,6 +172,93 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
         EXPECT_EQ(query && query->isVisible(), exits == Answer::No); // it may be deleted by now
     }
     EXPECT_TRUE(g_wq.forms().isEmpty());
+}
+
+// From the office's account to the first message: a PIN that the service gives makes it the user's.
+TEST(MainWindow, LetsTheUserWriteToThePublic) {
+    Session session;
+    PlayedService service({{"POST /oauth/request_token", "oauth_token=request&oauth_token_secret=r"},
+                           {"POST /oauth/access_token", "oauth_token=mine&oauth_token_secret=s"},
+                           {"status=Welders", "{}"}});
+    const QTemporaryDir program;
+    SetApplicationPath(program.path());
+    writeFile(program.filePath("MicroBlogging.ini"), "[Service]\nAddress=" + service.address().toUtf8() + "\nKey=k\nSecret=s\n");
+    MicroBloggingPanel panel;
+    auto& message = *panel.findChild<QPlainTextEdit*>();
+    const auto button = [&panel](const char* caption) {
+        const auto all = panel.findChildren<QPushButton*>();
+        return *std::ranges::find(all, QString(caption), &QPushButton::text);
+    };
+    panel.SessionStarted();
+    EXPECT_TRUE(panel.isHidden()) << "not for everybody";
+    db1.Execute("UPDATE CFG_UserProfile SET IsTwitterUser = 1");
+    Configure(Key::UseTwitter, "Yes");
+    User.ReadSettings(db1);
+    panel.SessionStarted();
+    EXPECT_FALSE(panel.isHidden());
+    message.setPlainText("Welders wanted");
+    EXPECT_FALSE(button("&Send")->isEnabled()) << "he has no account yet";
+    session.answers.expect("Please enter the Twitter authorization PIN");
+    button("OK")->click();
+    const Desktop desktop;
+    button("Get")->click();
+    EXPECT_EQ(desktop.shown, QStringList(service.address("/oauth/authorize?oauth_token=request")));
+    panel.findChild<QLineEdit*>()->setText("4711");
+    session.answers.expect("You are now authorized");
+    button("OK")->click();
+    EXPECT_TRUE(service.requests.last().contains("oauth_verifier=\"4711\"")) << service.requests.last().constData();
+    EXPECT_TRUE(button("&Send")->isEnabled());
+    button("&Send")->click();
+    EXPECT_TRUE(service.requests.last().contains("oauth_token=\"mine\""));
+    EXPECT_EQ(message.toPlainText(), "");
+    message.setPlainText("again");
+    session.answers.expect("Twitter Error");
+    button("&Send")->click();
+    EXPECT_EQ(message.toPlainText(), "again") << "what wasn't sent stays";
+    session.answers.expect("settings have been cleared");
+    for (auto* label : panel.findChildren<QLabel*>())
+        if (label->text().contains("Clear My")) Q_EMIT label->linkActivated("#");
+    EXPECT_FALSE(button("&Send")->isEnabled());
+    SetApplicationPath({});
+}
+
+// All open screens, to go to one or to close some.
+TEST(MainWindow, ListsItsScreens) {
+    Session session;
+    db1.Execute("INSERT INTO CustomQueries (QueryDescription) VALUES ('Second')");
+    RegisterAllScreens();
+    for (const char* key : {"1", "2"}) (new Query(key))->Open();
+    OpenScreen({.screen = "UT16"});
+    QListWidget* list = nullptr;
+    for (QWidget* window : QApplication::topLevelWidgets())
+        if (window->isVisible() && window->windowTitle().startsWith("Screen List")) list = window->findChild<QListWidget*>();
+    ASSERT_TRUE(list);
+    EXPECT_EQ(list->window()->windowTitle(), "Screen List     [2]");
+    EXPECT_FALSE(Offers(*list, "Go To Selected Screen")) << "none is chosen";
+    list->setCurrentRow(0);
+    auto* first = qobject_cast<TBForm*>(list->item(0)->data(Qt::UserRole).value<QObject*>());
+    first->showMinimized();
+    QTest::keyClick(list->window(), Qt::Key_Return);
+    EXPECT_FALSE(first->isMinimized());
+    Choose(*list, "Select All");
+    EXPECT_FALSE(Offers(*list, "Go To Selected Screen")) << "which of them?";
+    const auto within = [&](const char* command) {
+        InMenuOf(*list, "Selected Screens", [command](QMenu& menu, QAction* found) {
+            for (QAction* action : found->menu()->actions())
+                if (action->text().remove(u'&') == QLatin1String(command)) action->trigger();
+            menu.close();
+        });
+    };
+    within("Minimize");
+    EXPECT_TRUE(std::ranges::all_of(g_wq.forms(), &TBForm::isMinimized));
+    within("Restore");
+    EXPECT_TRUE(std::ranges::none_of(g_wq.forms(), &TBForm::isMinimized));
+    within("Arrange");
+    EXPECT_NE(g_wq.forms()[0]->pos(), g_wq.forms()[1]->pos());
+    within("Close");
+    EXPECT_TRUE(g_wq.forms().isEmpty());
+    EXPECT_EQ(list->window()->windowTitle(), "Screen List     [0]");
+    QTest::keyClick(list->window(), Qt::Key_Escape);
 }
 
 TEST(Figures, AreShownOnceTheyAreChosen) {

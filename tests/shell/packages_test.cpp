@@ -13,6 +13,7 @@
 #include <QDir>
 #include <QFile>
 #include <QFileInfo>
+#include <QLabel>
 #include <QLineEdit>
 #include <QProcess>
 #include <QTcpServer>
@@ -247,6 +248,26 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
     AdministerUpdates(false);
     CLOptions.SAPassword.clear();
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SQLCommand = 'Updating system initials: Ann'"), "1|");
+}
+
+TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
+    CLOptions.SAPassword = "demo";
+    for (const auto& [required, stored, says, isReady] : {std::tuple{"", "", "misconfigured", false},
+                                                          {"27-S8", "", "no updates available. The current build is 27-S8", false},
+                                                          {"27-Z9", "27-S9", "(27-Z9) is the newer than", false},
+                                                          {"27-S8", "27-Z9", "new build (27-Z9) ready", true},
+                                                          {"27-Z9", "27-Z9", "(27-Z9) is the newest", false}}) {
+        Configure(Key::BuildMin, required);
+        db1.Execute("DELETE FROM QORSysWorkstationFiles");
+        if (*stored) db1.Execute(QString("INSERT INTO QORSysWorkstationFiles (OSFileName) VALUES ('SQL:E%1')").arg(stored));
+        const InNextDialog look([&](QDialog& dialog) {
+            EXPECT_TRUE(dialog.findChild<QLabel*>("statuslabel")->text().contains(says)) << says;
+            EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled(), isReady) << says;
+            dialog.close();
+        });
+        AdministerUpdates(false);
+    }
+    CLOptions.SAPassword.clear();
 }
 
 TEST_F(Packages, AFailedScriptIsAFailure) {
