@@ -21,7 +21,8 @@ namespace {
 //     OM01 40000002 > Assignments > tick > menu > Change Selected PO Number > pdeNumber=77 > Save
 //
 // The first words are an Opening; "of:" names the owner, "as:" the detail, "kind:" the context. Each step is a field with its value, or
-// the caption of whatever can be pressed; "row 3" is chosen in the first list, "row" opened, "tick" marks all. "week 2" is its Monday.
+// the caption of whatever can be pressed; "row 3" is chosen in the first list, "row" opened, "tick" marks all. "week 2" is its Monday,
+// "key F4" is pressed where the keyboard is.
 class Walk {
 public:
     explicit Walk(const QString& line) : steps_(line.split(" > ")), isAlone_(steps_.size() == 1) {
@@ -105,6 +106,11 @@ private:
     void press(const QString& step) {
         QWidget* window = front();
         if (!window) return void(ADD_FAILURE() << "no window for " << step.toStdString());
+        if (step.startsWith("key ")) {
+            Front(*window);
+            const QKeyCombination key = QKeySequence(step.mid(4))[0];
+            return Press(key.key(), key.keyboardModifiers());
+        }
         const qsizetype sign = step.indexOf(u'=');
         auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.left(sign));
         if (!field) field = find<TQORPanel>(*window, &QObject::objectName, step.left(sign));

@@ -227,7 +227,9 @@ BEGIN
     IF UPDATE(LimitAmount)
         UPDATE CUSTOMER_PO_TRACKING
         SET UsedAmount = ISNULL(USED.Amount, 0), RemainingAmount = CUSTOMER_PO_TRACKING.LimitAmount - ISNULL(USED.Amount, 0), UsedDateLast = USED.LastDate, RemainingDate = GETDATE(),
-            UsedPercent = CASE WHEN CUSTOMER_PO_TRACKING.LimitAmount > 0 THEN ROUND(ISNULL(USED.Amount, 0) * 100 / CUSTOMER_PO_TRACKING.LimitAmount, 2) ELSE 0 END
+            UsedPercent = CASE WHEN ISNULL(CUSTOMER_PO_TRACKING.LimitAmount, 0) <= 0 THEN 0
+                               WHEN USED.Amount >= CUSTOMER_PO_TRACKING.LimitAmount * 99999 THEN 9999999.99 -- as much as it holds
+                               ELSE ROUND(ISNULL(USED.Amount, 0) * 100 / CUSTOMER_PO_TRACKING.LimitAmount, 2) END
         FROM CUSTOMER_PO_TRACKING
              INNER JOIN inserted CHANGED ON CHANGED.CustomerKey = CUSTOMER_PO_TRACKING.CustomerKey AND CHANGED.PurchaseOrder = CUSTOMER_PO_TRACKING.PurchaseOrder
              LEFT JOIN (SELECT CustomerKey, PurchaseOrder, SUM(Amount) AS Amount, MAX(InvoiceDate) AS LastDate FROM EINVLineCastDYN GROUP BY CustomerKey, PurchaseOrder) USED
