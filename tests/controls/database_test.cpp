@@ -12,6 +12,7 @@
 #include "controls/form/form_fields.h"
 #include "controls/grid/grid.h"
 #include "controls/grid/grid_totals.h"
+#include "controls/session.h"
 #include "controls/widgets/context_browser.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -40,6 +41,7 @@
 #include <QScrollBar>
 #include <QSignalSpy>
 #include <QTableView>
+#include <QTableWidget>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
@@ -463,7 +465,45 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
     EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
     QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
-    EXPECT_TRUE(QApplication::clipboard()->text().startsWith("Carl\t")) << "the whole row";
+    EXPECT_EQ(QApplication::clipboard()->text(), "Carl\t\t3\t30.0000\t3") << "the whole row without its box";
+}
+
+TEST_F(Grid, is_arranged_from_its_captions) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    const auto choose = [&](int column, const char* command) {
+        QTimer::singleShot(0, [command] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            for (QAction* action : menu->actions())
+                if (action->text().simplified() == QLatin1String(command) && action->isEnabled()) action->trigger();
+            menu->close();
+        });
+        QHeaderView& header = *grid.view().horizontalHeader();
+        Q_EMIT header.customContextMenuRequested({header.sectionViewportPosition(column) + 5, 5});
+        return grid.QORSortOrder();
+    };
+    EXPECT_EQ(choose(1, "Sort Descending: Name"), "2 DESC");
+    EXPECT_EQ(choose(4, "Sort Ascending: Pay Rate"), "5");
+    EXPECT_EQ(choose(0, "Sort Descending: Select"), "5") << "boxes aren't sorted";
+    EXPECT_EQ(choose(0, "Restore Default Settings"), "2");
+    grid.SetSortAllowed(false);
+    EXPECT_EQ(choose(1, "Sort Descending: Name"), "2");
+
+    const auto hidden = [&] {
+        grid.HideNullColumns();
+        QString columns;
+        for (int column = 0; column < 6; ++column) columns += grid.view().isColumnHidden(column) ? 'x' : '-';
+        return columns;
+    };
+    EXPECT_EQ(hidden(), "------") << "one row has a city";
+    db1.Execute("UPDATE People SET Note = ''");
+    grid.RefreshSQL();
+    EXPECT_EQ(hidden(), "--x---");
+    db1.Execute("DELETE FROM People WHERE ID > 1");
+    grid.RefreshSQL();
+    EXPECT_EQ(hidden(), "------") << "a single row tells nothing about the others";
 }
 
 TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
@@ -533,6 +573,7 @@ struct LabeledForm : QWidget, FormFields {
     LabeledForm() : FormFields(this) { arrange(); }
     TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
     TQORxEdit& city = field<TQORxEdit>("pdeCity", "City");
+    TQORxEdit& phone = field<TQORxEdit>("pdePhone", "Phone");
 };
 
 struct Labels : WithDatabase {
@@ -548,15 +589,18 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().SetGroupName("Sales");
     LabelList().AddLabel("LabeledForm_2", "pdeName", {"Client's name", Qt::blue, true, false, true});
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
+    LabelList().AddLabel("LabeledForm", "pdePhone", {"Call", {}, true, true});
     LabelList().SetPassword("open");
     db1.Execute(
         "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
         "'Sales')");
     LabelList().WriteQORScreenLabels();
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM QORScreenLabels WHERE ScreenName = 'frmOther'"), "1");
-    EXPECT_EQ(db1.ExecuteCommand("SELECT Caption FROM QORScreenLabels WHERE ScreenName = 'LabeledForm' AND FieldName = "
-                                 "'pdeName' AND LabelGroup = 'Sales'"),
-              "{Client's name}");
+    EXPECT_EQ(db1.Query("SELECT FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM QORScreenLabels WHERE ScreenName = "
+                        "'LabeledForm' AND LabelGroup = 'Sales' ORDER BY FieldName")
+                  .joinedRows("|"),
+              QStringList({"pdeCity|{" + QString(60, 'x') + "}|clWindowText|0|0|0|", "pdeName|{Client's name}|clBlue|1|0|1|",
+                           "pdePhone|{Call}|clWindowText|1|1|0|"}));
 
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
@@ -567,7 +611,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().SetGroupName("Sales");
     LabelList().ReadQORScreenLabels();
     EXPECT_EQ(form.name.GetLabel(), "Client's name") << "an open screen follows";
-    EXPECT_TRUE(form.name.A_QORRequired());
+    EXPECT_EQ(caption.styleSheet(), "color: #0000ff");
+    EXPECT_TRUE(form.name.A_QORRequired() && !form.phone.A_QORRequired());
+    EXPECT_TRUE(form.phone.IsReadOnly() && !form.name.IsReadOnly());
     EXPECT_TRUE(form.city.isHidden());
     EXPECT_EQ(form.city.GetLabel().size(), 60);
     form.name.SetLabel("Name & Address");
@@ -591,7 +637,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_EQ(form.name.GetLabel(), "Name & Address") << "as the screen calls it by now";
     EXPECT_EQ(caption.text(), "Name && Address") << "where a single one would underline";
     EXPECT_EQ(caption.styleSheet(), "font-size: 22px") << "the customer's colour is gone, and nothing else";
-    EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden());
+    EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden() || form.phone.IsReadOnly());
 }
 
 // As an administrator does it, on a field, a text and a group of fields.
@@ -629,6 +675,28 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     EXPECT_EQ(LabelList().Count(), 0);
     change(*form.name.caption(), "Other", "Close");
     EXPECT_EQ(form.name.GetLabel(), "Name");
+
+    // Who may leave it out decides the office.
+    for (const bool mayHide : {false, true}) {
+        fieldSession().requiredMayBeHidden = mayHide;
+        for (const char* tick : {"cbReadOnly", "cbRequired", "cbvisible"}) {
+            inDialog([&](QWidget& dialog) {
+                const auto& fields = dynamic_cast<FormFields&>(dialog);
+                TQORPanel& box = *fields.fieldNamed(QString(tick));
+                EXPECT_EQ(fields.fieldNamed(u"cbvisible")->edit()->isEnabled(), mayHide || !form.name.A_QORRequired()) << tick;
+                box.SetEditText(box.GetEditText() == "1" ? "0" : "1");
+                press(dialog, "Save");
+            });
+            QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+            QCoreApplication::sendEvent(form.name.caption(), &click);
+            const LabelOverride& now = *LabelList().InstanceLabel(screen, "pdeName");
+            EXPECT_EQ((QList{now.readOnly, now.required, now.visible}),
+                      (QList{true, QLatin1String(tick) != u"cbReadOnly", QLatin1String(tick) != u"cbvisible"}));
+        }
+        LabelList().DeleteLabel(screen, "pdeName");
+        form.name.setOverride(nullptr);
+    }
+    fieldSession().requiredMayBeHidden = false;
     LabelList().ChangeLabels(false);
 }
 
@@ -811,6 +879,10 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     EXPECT_EQ(customFieldDefinitions("AA01").last().column, 1);
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
+    const Heard agrees;
+    inDialog([](QWidget& dialog) { press(dialog, "Delete"); });
+    EXPECT_TRUE(editCustomField(nullptr, customFieldDefinitions("AA01").last()));
+    EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000020");
 }
 
 TEST_F(CustomFieldsTest, are_dragged_among_the_others_and_edited_with_a_right_click) {
@@ -875,6 +947,35 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     });
     EXPECT_TRUE(LookUpServiceArea(edit));
     EXPECT_EQ(edit.GetEditText(), "IN/TE");
+    inDialog([](QWidget& dialog) {
+        press(dialog, "Clear");
+        press(dialog, "Refresh"); // as it was before
+        EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CheckedValues("Code"), QStringList({"IN", "TE"}));
+        press(dialog, "Clear");
+        press(dialog, "Save");
+    });
+    EXPECT_TRUE(LookUpServiceArea(edit));
+    EXPECT_EQ(edit.GetEditText(), "");
+
+    db1.Execute("DELETE FROM EmployeeSpecialty DELETE FROM CodeEmployeeSpecialty INSERT INTO CodeEmployeeSpecialty (Code, Description) "
+                "VALUES ('ICU', 'Intensive care'), ('ER', 'Emergency room'), ('OR', 'Operating room')");
+    SpecialtyYears years{{"ER", "2"}};
+    edit.Load("ER");
+    inDialog([](QWidget& dialog) {
+        auto& grid = *dialog.findChild<TQORGridSQL*>();
+        EXPECT_EQ(grid.CellText("Code") + grid.CellText("Years"), "ER2.00");
+        grid.SelectRow({"Code"}, {"ICU"});
+        inDialog([](QWidget& question) {
+            EXPECT_TRUE(question.findChild<QLabel*>()->text().contains("Intensive care"));
+            question.findChild<QLineEdit*>()->setText("3.5");
+            press(question, "OK");
+        });
+        QTest::keyClick(&grid.view(), Qt::Key_Space);
+        press(dialog, "Save");
+    });
+    EXPECT_TRUE(LookUpSpecialty(edit, years, {}));
+    EXPECT_EQ(edit.GetEditText(), "ER/ICU");
+    EXPECT_EQ(years, (SpecialtyYears{{"ER", "2.00"}, {"ICU", "3.50"}}));
 
     const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*CL"};
     inDialog([](QWidget& dialog) {
@@ -954,6 +1055,15 @@ TEST_F(Grid, prints_every_row_and_column_once) {
     });
     grid.PrintGridClick();
     ASSERT_EQ(printed.size(), 4);
+    for (const bool may : {true, false}) {
+        fieldSession().mayExportLists = [may] { return may; };
+        inDialog([may](QWidget& preview) {
+            for (const auto* button : preview.findChildren<QPushButton*>())
+                EXPECT_EQ(button->isVisible(), may || button->text() != u"Export") << button->text().toStdString();
+        });
+        grid.PrintGridClick();
+    }
+    fieldSession() = {};
     for (const QString& text : printed) {
         for (int i = 100; i < 220; ++i)
             for (const char* column : {"Name%1", "Note%1"}) EXPECT_EQ(text.count(QString(column).arg(i)), 1) << column << i;
@@ -979,8 +1089,14 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     EXPECT_EQ(shown(), QStringList({"General Information", "Customer"}));
     QSignalSpy jumps(&browser, &TQORLabelContextBrowser::jumpToContext);
     QTest::mouseDClick(browser.findChildren<QToolButton*>()[2], Qt::LeftButton);
-    ASSERT_EQ(jumps.size(), 1);
-    EXPECT_EQ(jumps[0][1].toString(), "C1");
+    QTest::keyClick(browser.findChildren<QToolButton*>()[2], Qt::Key_Return);
+    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QApplication::sendEvent(browser.findChildren<QToolButton*>()[2], &rightClick);
+    ASSERT_EQ(jumps.size(), 3);
+    for (const QVariantList& jump : jumps) {
+        EXPECT_EQ(jump[0].value<TQORContext>(), TQORContext::Customer);
+        EXPECT_EQ(jump[1].toString(), "C1");
+    }
     browser.Clear();
     EXPECT_EQ(shown(), QStringList("General Information"));
 }
@@ -1037,6 +1153,18 @@ TEST_F(Labels, are_managed_in_groups) {
         CustomizeLabels(nullptr);
         EXPECT_FALSE(LabelList().Assigning());
     };
+    inDialog([](QWidget& manager) {
+        dynamic_cast<FormFields&>(manager).fieldNamed(u"rbSelect")->SetEditText("1");
+        inDialog([](QWidget& group) {
+            const auto& table = *group.findChild<QTableWidget*>();
+            QStringList shown;
+            for (int column = 0; column < table.columnCount(); ++column) shown += table.item(0, column)->text();
+            EXPECT_EQ(shown.join('|').toStdString(), "LabeledForm|pdeName|Client|clRed|Yes|No|No");
+            EXPECT_EQ(table.rowCount(), 1);
+        });
+        press(manager, "Show Group");
+    });
+    CustomizeLabels(nullptr);
     stop("1");
     EXPECT_TRUE(LabelList().StaysForTesting);
     EXPECT_EQ(LabelList().GroupName(), "Sales");

@@ -204,7 +204,10 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
         for (auto* button : range.findChildren<QToolButton*>())
             if (button->toolTip() == QLatin1String(arrow)) QTest::mouseClick(button, Qt::LeftButton, with);
     };
-    const auto shown = [&] { return range.GetStartDate().toString("yyMMdd-") + range.GetEndDate().toString("yyMMdd"); };
+    QStringList told; // to whoever shows what lies in it
+    QObject::connect(&range, &TDateRange::changed,
+                     [&] { told += range.GetStartDate().toString("yyMMdd-") + range.GetEndDate().toString("yyMMdd"); });
+    const auto shown = [&] { return told.last(); };
     range.SetWeek({2026, 12, 30});
     press("Later");
     EXPECT_EQ(shown(), "270103-270109");

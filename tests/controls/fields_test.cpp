@@ -15,9 +15,12 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "controls/house_style.h"
+#include "controls/session.h"
 #include "controls/widgets/hover_label.h"
+#include "core/dates.h"
 #include "platform/rich_text/page_edit.h"
 #include "support/heard.h"
+#include "support/row_menu.h"
 
 #include <QAbstractItemView>
 #include <QAccessible>
@@ -300,23 +303,81 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     EXPECT_EQ(half(1)->text(), "");
 }
 
+// With a right click. What can't be done just now is grey.
+TEST(Fields, have_a_menu_for_their_text) {
+    Heard heard;
+    Form form;
+    TQORxEdit& line = form.field<TQORxEdit>("line", "Line");
+    TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    form.open();
+    const auto offered = [](const TQORPanel& field) {
+        QStringList commands;
+        InMenuOf(*field.edit(), "", [&](QMenu& menu, const QAction*) {
+            for (const QAction* action : menu.actions())
+                if (action->isEnabled() && !action->isSeparator()) commands += action->text();
+            menu.close();
+        });
+        return commands.join(", ").toStdString();
+    };
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&line, &memo, &phone}) {
+        const bool dials = field == &phone;
+        const char* remove = dials ? "Clear" : "Delete";
+        const std::string name = field->objectName().toStdString(), all = dials ? ", Select All, Dial" : ", Select All";
+        const QString number = "5550142111";
+        const auto clipboard = [] { return QApplication::clipboard()->text().remove(QRegularExpression("\\D")); };
+        QApplication::clipboard()->clear();
+        field->Load(number);
+        field->FocusEdit();
+        Choose(*field->edit(), "Select All");
+        EXPECT_EQ(offered(*field), (dials ? "Cut, Copy, Clear" : "Cut, Copy, Delete") + all) << name;
+        Choose(*field->edit(), "Copy");
+        EXPECT_EQ(field->GetEditText() + clipboard(), number + number) << name;
+        QApplication::clipboard()->clear();
+        Choose(*field->edit(), "Cut");
+        EXPECT_EQ(field->GetEditText() + clipboard(), number) << name;
+        EXPECT_EQ(offered(*field), dials ? "Paste, Clear, Select All" : "Paste") << name;
+        Choose(*field->edit(), "Paste");
+        EXPECT_EQ(field->GetEditText(), number) << name;
+        Choose(*field->edit(), "Select All");
+        Choose(*field->edit(), remove);
+        EXPECT_EQ(field->GetEditText(), "") << name;
+        field->Load(number);
+        field->SetIsReadOnly(true);
+        Choose(*field->edit(), "Select All");
+        EXPECT_EQ(offered(*field), "Copy" + all) << name;
+    }
+    fieldSession().checksSpelling = true;
+    EXPECT_EQ(offered(memo), "Copy, Select All");
+    memo.SetIsReadOnly(false);
+    memo.Load("A good day");
+    Choose(*memo.edit(), "Check Spelling");
+    EXPECT_EQ(heard.texts, QStringList("Spell Check Complete\n\n0 words changed"));
+    fieldSession().checksSpelling = false;
+}
+
 TEST(Fields, a_day_and_its_time_have_menus_of_their_own) {
     Form form;
     TQORDateTime& start = form.field<TQORDateTime>("start", "Start");
     form.open();
-    for (const auto& [half, item] : {std::pair{0, "&Today"}, {1, "&Now"}}) {
+    fieldSession().setTimePresets("7:30 AM,9:00 AM");
+    const QString today = DateText(QDate::currentDate());
+    const struct {
+        int half;
+        const char* command;
+        QString shown;
+    } cases[] = {{1, "9:00 AM", today + " 09:00 AM"},
+                 {0, "Tomorrow", DateText(QDate::currentDate().addDays(1)) + " 09:00 AM"},
+                 {1, "7:30 AM", DateText(QDate::currentDate().addDays(1)) + " 07:30 AM"},
+                 {1, "Clear", ""}};
+    for (const auto& [half, command, shown] : cases) {
         QLineEdit* edit = start.findChildren<QLineEdit*>().at(half);
         edit->setFocus(Qt::MouseFocusReason);
-        QStringList items;
-        QTimer::singleShot(0, [&] {
-            QWidget* menu = QApplication::activePopupWidget();
-            for (const QAction* action : menu->actions()) items.append(action->text());
-            menu->close();
-        });
-        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, edit->mapToGlobal(QPoint(5, 5)));
-        QApplication::sendEvent(edit, &click);
-        EXPECT_TRUE(items.contains(item)) << items.join(' ').toStdString();
+        Choose(*edit, command);
+        EXPECT_EQ(start.GetEditText(), shown) << command;
     }
+    start.SetIsReadOnly(true);
+    for (QLineEdit* edit : start.findChildren<QLineEdit*>()) EXPECT_FALSE(Offers(*edit, "Clear"));
 }
 
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
