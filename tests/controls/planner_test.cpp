@@ -6,10 +6,13 @@
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QMenu>
 #include <QMouseEvent>
 #include <QSignalSpy>
 #include <QTemporaryDir>
+#include <QTimer>
 #include <QToolButton>
+#include <QWheelEvent>
 
 using testing::ElementsAre;
 
@@ -234,6 +237,28 @@ TEST(PlannerView, KeysGoWhereTheyPoint) {
     }
 }
 
+// A notch of the wheel turns a page, and so do two halves of one.
+TEST(PlannerView, IsBrowsedWithTheWheel) {
+    Month month;
+    PlannerYear year;
+    year.resize(900, 500);
+    year.show();
+    const struct {
+        PlannerView& view;
+        std::vector<int> turns;
+        QDate shown;
+    } cases[] = {{month, {120}, {2026, 5, 18}},       {month, {-60, -60}, {2026, 7, 18}}, {month, {-110}, thursday},
+                 {month, {-10, -120}, {2026, 8, 18}}, {year, {-60, -60}, {2027, 6, 18}},  {year, {240}, {2024, 6, 18}}};
+    for (const auto& [view, turns, shown] : cases) {
+        view.setDate(thursday);
+        for (const int turn : turns) {
+            QWheelEvent event(QPointF(50, 50), QPointF(50, 50), {}, {0, turn}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+            QApplication::sendEvent(view.viewport(), &event);
+        }
+        EXPECT_EQ(view.date(), shown) << turns[0];
+    }
+}
+
 TEST(PlannerView, HasAMenuForEachItem) {
     Week week;
     week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60)});
@@ -295,6 +320,25 @@ TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {
     press(month, Qt::Key_Return);
     EXPECT_EQ(opened.size(), 1);
     EXPECT_EQ(entered, 1);
+}
+
+TEST(PlannerMonth, ListsADayThatHasMoreThanFits) {
+    Month month;
+    std::vector<PlannerItem> items = {item("before", at(17, 8), 60), item("after", at(19, 8), 60)};
+    for (int i = 0; i < 50; ++i) items.push_back(item(QString("call %1").arg(i), at(18, 8, i), 1));
+    month.setItems(items);
+    QStringList listed;
+    QTimer::singleShot(0, [&] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        for (const QAction* action : menu->actions()) listed += action->text();
+        menu->setActiveAction(menu->actions().last());
+        press(*menu, Qt::Key_Return);
+    });
+    click(month, month.timeBox(at(18, 0)).bottomLeft() + QPoint(20, -10));
+    EXPECT_EQ(listed.size(), 50);
+    EXPECT_EQ(listed.value(0), "call 0");
+    ASSERT_TRUE(month.selectedItem());
+    EXPECT_EQ(month.selectedItem()->key, "call 49");
 }
 
 TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {

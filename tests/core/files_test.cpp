@@ -1,6 +1,7 @@
 #include "core/enciphered_ini.h"
 #include "core/files.h"
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
 #include "core/secrets.h"
 #include "core/system_facts.h"
@@ -92,6 +93,15 @@ TEST_F(Files, FoldersAndNames) {
     for (const QString& chosen : {folder.path(), path("gone"), QString()}) {
         TIniFile(WorkIniFile()).WriteString("Export", "DefaultSaveFolder", chosen);
         EXPECT_EQ(SaveDialogFolder(), chosen == folder.path() ? chosen : GetReadWritePathUser());
+    }
+    EXPECT_EQ(OpenDialogFolder("EM01"), GetReadWritePathUser());
+    RememberFileOpenDlgFolder("EM01", path("cv.doc"));
+    RememberFileOpenDlgFolder("EM01", ""); // nothing was chosen
+    EXPECT_EQ(OpenDialogFolder("EM01", "/tmp"), folder.path() + '/') << "where one was last";
+    EXPECT_EQ(OpenDialogFolder("CM01", "/tmp"), "/tmp") << "in each screen";
+    for (const auto& [stored, means] : {std::pair{" Excel ", "Excel"}, {"none", ""}, {"", ""}}) {
+        EXPECT_TRUE(StoreLocalConfig(Local::ExportFormat, stored));
+        EXPECT_EQ(LocalConfig(Local::ExportFormat), means);
     }
     SetForcedPath({});
     EXPECT_TRUE(GetReadWritePathUser().endsWith("/Calvane/"));

@@ -64,6 +64,22 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
     EXPECT_EQ(set.value(0, u"two"), QString::fromUtf8("Æble"));
     EXPECT_TRUE(set.isNull(1, 1));
     EXPECT_EQ(db.QueryAll("SELECT 1 SELECT 2, 3").size(), 2u);
+    for (const auto& [stored, shown] : {std::pair{"00:05", "12:05 AM"}, {"11:59:07", "11:59:07 AM"}, {"12:00", "12:00 PM"}})
+        EXPECT_EQ(db.ExecuteCommand(QString("SELECT CONVERT(datetime, '03/04/2005 %1')").arg(stored)), QString("03/04/2005 ") + shown);
+}
+
+TEST_F(Database, RowsAreSortedByWhatTheyMean) {
+    const ResultSet rows = db.Query("SELECT 'b' AS Name, CONVERT(datetime, '12/31/2004') AS Day, 9 AS Size UNION ALL "
+                                    "SELECT 'A', '02/01/2005', 10 UNION ALL SELECT 'c', NULL, NULL UNION ALL SELECT 'a', '02/01/2005', 9");
+    for (const auto& [order, names] : {std::pair{"1", "Aabc"},
+                                       {"1 DESC", "cbAa"},
+                                       {"2", "cbAa"},
+                                       {"2 DESC", "Aabc"},
+                                       {"3", "cbaA"},
+                                       {"3 DESC,2", "Abac"},
+                                       {"3 DESC,2 DESC", "Aabc"},
+                                       {"9", "bAca"}})
+        EXPECT_EQ(rows.inOrder(order).texts().join(""), names) << order;
 }
 
 TEST_F(Database, WhatWasWrittenIsCounted) {
@@ -189,6 +205,33 @@ TEST_F(Database, ProceduresTellTheirParameters) {
     EXPECT_EQ(put["Picture"].GetAsBytes(), QByteArray(20000, 'p'));
     EXPECT_THROW(put["Colour"], ESQLError);
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
+}
+
+TEST_F(Database, ParametersTakeWhatTheirTypeCanHold) {
+    db.Execute("CREATE PROCEDURE SHELF_ASK @Ready bit, @Count int, @Share float, @Note varchar(20), @Day datetime, @Picture image AS "
+               "SELECT @Ready, @Count, @Share, @Note, @Day, @Picture");
+    const auto given = [&](const std::function<void(TParameter&)>& give) {
+        QStringList answers;
+        for (const char* name : {"Ready", "Count", "Share", "Note", "Day", "Picture"}) {
+            const QuietErrors quiet(db);
+            TStoredProcedure ask("SHELF_ASK", db);
+            try {
+                give(ask[name]);
+                ask.Execute();
+                answers += ask[name].GetAsString();
+            } catch (const ESQLError&) {
+                answers += "refused";
+            }
+        }
+        return answers.join('|').toStdString();
+    };
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsInteger(2); }), "True|2|2.0|2|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsInteger(0); }), "False|0|0.0|0|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsBoolean(true); }), "True|refused|refused|refused|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsFloat(2.5); }), "refused|refused|2.5|refused|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsString("Yes"); }), "True|refused|refused|Yes|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsString("$1,200"); }), "False|refused|1200.0|$1,200|refused|refused");
+    EXPECT_EQ(given([](TParameter& one) { one.SetAsString(""); }), "|||||");
 }
 
 TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {

@@ -1,10 +1,12 @@
 #include "core/screen_table.h"
+#include "core/sql.h"
 #include "database/code_texts.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "database/screen_rows.h"
 
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <gtest/gtest.h>
 
@@ -48,6 +50,26 @@ TEST_F(Facts, AreThoseOfTheRecord) {
     EXPECT_EQ(GetDefaultOrMin("CodeGeoState"), "AK");
     ReadScreenIDs();
     EXPECT_TRUE(ScreenInfo.Find("AA01"));
+}
+
+TEST_F(Facts, AnOrderIsClosedFromItsLastDayOn) {
+    for (const auto& [days, closed] : {std::pair{-1, true}, {0, true}, {1, false}}) {
+        db1.Execute(QString("UPDATE OrderMaster SET End_Actual_Date = %1 WHERE Order_ID = '00000002'")
+                        .arg(SQLDate(QDate::currentDate().addDays(days))));
+        EXPECT_EQ(IsClosedOrder("00000002"), closed) << days;
+    }
+}
+
+TEST_F(Facts, ARegistrationCodeIsThatOfOnePerson) {
+    for (const auto& [isEmployee, codes] :
+         {std::pair{true, "SELECT WebRegistrationCode FROM EmployeeMaster WHERE Employee_ID = '00000003'"},
+          {false, "SELECT WebRegistrationCode FROM ContactMaster WHERE Contact_ID = '00000003'"}}) {
+        CreateLinqoRegistrationCode(isEmployee, "00000003");
+        const QString code = db1.ExecuteCommand(codes), others = QString(codes).replace("_ID = ", "_ID <> ");
+        EXPECT_TRUE(code.contains(QRegularExpression(isEmployee ? "^E\\d{6}-\\d{6}-\\d{4}$" : "^C\\d{6}-\\d{6}-\\d{4}$")))
+            << code.toStdString();
+        EXPECT_FALSE(db1.Query(others).texts().contains(code));
+    }
 }
 
 TEST_F(Facts, TellWhichServicesAnOfficeHas) {

@@ -56,6 +56,13 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     EXPECT_EQ(UsualSqlServerDriver("(local)"), "SQL Server");
     EXPECT_THAT(test({"SQL Server", "SALES01", "Payroll"}), HasSubstr("on this computer"));
     EXPECT_THAT(test(PlayedServer("refuses").place), HasSubstr("Login failed for user 'jdoe'."));
+    for (const bool refuses : {true, false}) {
+        QString said;
+        const PlayedServer server(refuses ? "refuses" : "answers");
+        const QStringList databases = DatabasesOfServer(server.place, "jdoe", "secret", [&](const QString& text) { said = text; });
+        EXPECT_EQ(databases.isEmpty(), refuses);
+        EXPECT_EQ(said, refuses ? "Login failed.  Please use different settings.\nLogin failed for user 'jdoe'." : "");
+    }
 }
 
 TEST_F(Servers, ThatAreSilentHoldNobody) {
