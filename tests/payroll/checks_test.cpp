@@ -14,9 +14,11 @@
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QFile>
 #include <QLabel>
 
 namespace {
@@ -72,6 +74,13 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
               QORStrToCurr(net));
     EXPECT_EQ(QString::number(list(details, "viewGridCheckDetails").GetRowCount()) + '|',
               rowOf("SELECT COUNT(*) FROM LineOnCheck WHERE PRHistoryKey = " + check));
+    QFile saved(session.folder() + "/check.txt");
+    {
+        const InNextDialog choose(File(saved.fileName()));
+        Click(details, "Save Check Details");
+    }
+    EXPECT_TRUE(saved.open(QIODevice::ReadOnly));
+    EXPECT_EQ(QString::fromUtf8(saved.readAll()).count('\n'), db1.Query("EXECUTE STE_GET_LOG " + check).rowCount());
 }
 
 TEST_F(Checks, AddUpWhatWasHeldBack) {

@@ -20,6 +20,7 @@
 #include "support/row_menu.h"
 
 #include <QFileInfo>
+#include <QLabel>
 #include <QProcess>
 #include <QRegularExpression>
 #include <QTemporaryDir>
@@ -276,7 +277,11 @@ TEST_F(Invoicing, AreMailed) {
     session.answers.expect("Problem encountered during email transmission.");
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
-        for (const char* way : {"btnNext", "btnFirst"}) ClickButton(mail, way);
+        const int all = int(invoices.size());
+        for (const auto& [way, row] : {std::pair{"btnLast", all}, {"btnPrevious", all - 1}, {"btnNext", all}, {"btnFirst", 1}}) {
+            ClickButton(mail, way);
+            EXPECT_EQ(mail.findChild<QLabel*>("lblViewing")->text(), QString("Viewing %1 of %2").arg(row).arg(all));
+        }
         mail.fieldNamed(u"pdcmbTemplate")->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
         ClickButton(mail, "btnNext");
         Click(mail, "Apply");

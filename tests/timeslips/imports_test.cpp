@@ -229,7 +229,7 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");
-        Click(form, "File Refresh");
+        for (int time = 0; time < 2; ++time) Click(form, "File Refresh");
         EXPECT_EQ(listed(window), (QStringList{"\u26A03", "1"}));
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(),
                   "Line 3 : Please add the Pay Code to the Mapping Profile.\n\r\tHours don't follow format chosen. "

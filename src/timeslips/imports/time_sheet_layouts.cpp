@@ -62,7 +62,4 @@ const QList<TimeSheetLayout>& TimeSheetLayouts() {
     return layouts;
 }
 
-QString AssignmentCondition(const QString& name) {
-    TimeSheetLayouts();
-    return conditions.value(name);
-}
+QString AssignmentCondition(const QString& name) { return conditions.value(name); }
