@@ -22,7 +22,9 @@ namespace {
 //
 // The first words are an Opening; "of:" names the owner, "as:" the detail, "kind:" the context. Each step is a field with its value, or
 // the caption of whatever can be pressed; "row 3" is chosen in the first list, "row" opened, "tick" marks all. "week 2" is its Monday,
-// "key F4" is pressed where the keyboard is.
+// "key F4" is pressed where the keyboard is. What the agency hasn't got is stored first:
+//
+//     UPDATE CustomerMaster SET DoNotService = 1 WHERE Customer_ID = '10000004' :: OA02 50000001
 class Walk {
 public:
     explicit Walk(const QString& line) : steps_(line.split(" > ")), isAlone_(steps_.size() == 1) {
@@ -251,6 +253,7 @@ private:
     void copy(const std::string& from, const std::string& to) const {
         db1.SetActive(false); // all is in the file then
         std::filesystem::copy_file(from, to, std::filesystem::copy_options::overwrite_existing);
+        ForgetRecentSettings();
         LogIn(source_, "demo");
     }
 
@@ -273,7 +276,12 @@ TEST_P(Work, GoesAsItDid) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-        const QStringList read = Walk(walk).lines, stored = storedBy(changes);
+        const qsizetype start = walk.indexOf(" :: ");
+        if (start > 0) {
+            db1.Execute(walk.first(start));
+            LogIn(session.source(), "demo"); // which reads the settings
+        }
+        const QStringList read = Walk(start > 0 ? walk.mid(start + 4) : walk).lines, stored = storedBy(changes);
         if (!stored.isEmpty()) agency.ComeBack();
         file.Compare(walk, heard.texts, read + stored);
     }
