@@ -56,12 +56,10 @@ private:
     TQORxEdit& pdeCustomer_Name =
         field<TQORxEdit>("pdeCustomer_Name", "Customer Name", "Customer_Name").required().length(50).onLeave([this] { lookForHim(); });
     TQORxEdit& pdeDivision_Name = field<TQORxEdit>("pdeDivision_Name", "Division Name", "Division_Name").required();
-    TQORxEditKey& pdeIndustry_Code = field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code")
-                                         .keyOf("IO_IndustryCode")
-                                         .required()
-                                         .length(4)
-                                         .wide()
-                                         .lookup([this] { LookUpCode(CodeTree::Industry, pdeIndustry_Code); });
+    TQORxEditKey& pdeIndustry_Code =
+        field<TQORxEditKey>("pdeIndustry_Code", "Industry Code", "Industry_Code").keyOf("IO_IndustryCode").required().wide().lookup([this] {
+            LookUpCode(CodeTree::Industry, pdeIndustry_Code);
+        });
     PostalAddress address{*this};
     TQORLinkEdit& pdleWWW = field<TQORLinkEdit>("pdleWWW", "Web", "InternetHTTPWeb");
     TQORCombo& pdcbAuto_Planning =

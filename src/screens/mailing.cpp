@@ -42,7 +42,7 @@ bool WriteTo(const QList<Addressee>& people, Opening composer) {
 bool WriteToTicked(TQORGridSQL& list, const QString& tick, const QString& address, Opening composer, const QString& key) {
     composer.added = [list = QPointer(&list), tick, key](const QString& reached) {
         for (int row = 1; list && row <= list->GetRowCount(); ++row)
-            if (list->CellText(key, row) == reached && list->CellText(tick, row) == u"1") list->SetCellText(tick, "0", row);
+            if (list->CellText(key, row) == reached) list->SetCellText(tick, "0", row);
         if (list) Q_EMIT list->checked(list->GetRow(), 0, false);
     };
     return WriteTo(TickedPeople(list, tick, address, key), composer);

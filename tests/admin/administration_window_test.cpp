@@ -5,6 +5,7 @@
 #include "controls/widgets/hover_label.h"
 #include "database/stored_procedure.h"
 #include "screens/dialogs/web_browser.h"
+#include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
@@ -78,11 +79,24 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
             Click(form, "Close");
         });
         follow(desk, "Manage System Tables");
+        const InNextDialog password([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "pdeOld", "demo");
+            for (const char* field : {"pdeNew", "pdeConfirm"}) Type(form, field, "it's new");
+            session.answers.expect("SA password changed");
+            Click(form, "OK");
+        });
+        follow(desk, "Change SA Password");
+        EXPECT_NO_THROW(TQORDatabase().ConnectSADSN(session.source(), "it's new"));
         follow(desk, "Update Statistics");
         EXPECT_NE(desk.fieldNamed(u"lblStatistics")->GetEditText(), "---");
     });
     const QString file = published();
     EXPECT_TRUE(file.contains("=Shoe size\r\n"));
+    for (const QString& caption : db1.Query("SELECT COLUMN_NAME FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = 'CFG_Domain' AND "
+                                            "COLUMN_NAME LIKE '%[_]UD[_]%'")
+                                      .texts())
+        EXPECT_EQ(file.count("\r\n" + caption + u'='), 1) << caption.toStdString();
     EXPECT_TRUE(file.contains("[SystemConfiguration]\r\n"));
     EXPECT_FALSE(file.contains("UtilityPassword"));
     EXPECT_FALSE(file.contains("SAPWD"));
@@ -96,6 +110,31 @@ TEST_F(AdministrationWindow, PublishesTheNamesThatResumesAreReadBy) {
         QCoreApplication::processEvents();
     });
     EXPECT_EQ(published("RLS"), "LANE/COURT/");
+}
+
+// Workstations keep copies of it.
+TEST_F(AdministrationWindow, PublishesWhateverItsWindowsKeep) {
+    const QSet<QString> keptByTheServerAlone{"Ferrow_MultiChoice"};
+    QSet<QString> tables;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (const auto* form = dynamic_cast<const TBaseForm*>(dialog)) tables += form->table();
+        if (dialog) dialog->done(QDialog::Rejected);
+    });
+    look.start(1);
+    for (const QString& screen : KnownScreens()) OpenScreen({.screen = screen});
+    look.stop();
+    EXPECT_GT(tables.size(), 8);
+    for (const QString& table : tables - keptByTheServerAlone) {
+        StoreSetting("Dynamics\\IsSystemDirty", "No");
+        CLOptions.SAPassword.clear();
+        enter("demo", [&](TBForm&) {
+            recordChanges.Tell(table);
+            QCoreApplication::processEvents();
+        });
+        EXPECT_EQ(db1.ConfigString("Dynamics\\IsSystemDirty"), "Yes") << table.toStdString();
+    }
 }
 
 TEST_F(AdministrationWindow, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {
@@ -144,11 +183,13 @@ TEST_F(AdministrationWindow, ClearsTheLocksOfThoseWhoAreGone) {
     EXPECT_EQ(db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock"), "BOB") << "he is at work";
 
     Define("DROP PROCEDURE QORWKS_CLIENT_CLEAR_LOCKS");
+    StoreSetting("Calvane\\System\\SupportTelephone", "555-0100");
     const InNextDialog failing([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         form.findChild<TQORCheckListBox*>()->SetChecked(0, true);
         session.answers.expect("QORWKS_CLIENT_CLEAR_LOCKS");
-        session.answers.expect("Problem encountered clearing locks. \r\nIf this problem persists, please contact");
+        session.answers.expect(
+            "Problem encountered clearing locks. \r\nIf this problem persists, please contact Calvane support at 555-0100.");
         Click(form, "OK");
         EXPECT_TRUE(form.isVisible());
         Click(form, "Close");

@@ -3,8 +3,9 @@
 #include "controls/fields/check_box.h"
 #include "core/ini_file.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
+#include "support/demo.h"
 #include "support/person.h"
-#include "support/session.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
@@ -42,7 +43,8 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
             Click(page, "Save");
         });
         ClickButton(form, "Add Screen");
-        for (const char* move : {"Move Up", "Move Up", "Move Down"}) ClickButton(form, move);
+        for (const auto& [move, times] : {std::pair{"Move Up", 4}, {"Move Down", 4}, {"Move Up", 1}}) // also at its ends
+            for (int i = 0; i < times; ++i) ClickButton(form, move);
         shoot(form, "role_tabs");
         db1.Execute("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1020009, 'Task List')");
         session.answers.expect("Task List"); // a colleague's
@@ -59,10 +61,38 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
               (QStringList{"Employee Lookup", "Contact Lookup", "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
 }
 
+// Of his own ones each may show a record.
+TEST(RoleTabRows, OfAUserLeadToRecords) {
+    DemoSession session;
+    RegisterAdminScreens();
+    const InNextDialog tabs([&](QDialog& dialog) {
+        auto& available = *dialog.findChild<QListWidget*>("available");
+        available.setCurrentItem(available.findItems("Division Master", Qt::MatchExactly).first());
+        const InNextDialog division([&](QDialog& entry) {
+            auto& page = dynamic_cast<TBForm&>(entry);
+            Type(page, "edDescription", "Dock");
+            Type(page, "edKey", "9999");
+            session.answers.expect("The specified Division ID was not found");
+            Click(page, "Save");
+            Type(page, "edKey", "7"); // as people call it
+            Click(page, "Save");
+        });
+        ClickButton(dialog, "Add Screen");
+        Click(dynamic_cast<TBForm&>(dialog), "Apply");
+        dialog.close();
+    });
+    OpenScreen({.screen = "ROLETABS", .detail = "PERSONAL"});
+    EXPECT_EQ(db1.ExecuteCommand("SELECT LineData FROM TABROLES WHERE UserKey = 'demo' AND LineData LIKE '%DV%'"),
+              "\"DV\",\"Dock\",\"00000007\",\"\"");
+}
+
 TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
     Session session;
     RegisterAdminScreens();
     const TQORVisual before = Visual;
+    QWidget desk; // hands it on to the workstations
+    bool isTold = false;
+    recordChanges.Listen(&desk, "QORSysConfig", [&isTold](const QString&, QObject*) { isTold = true; });
     const auto choose = [&](const char* then) {
         const InNextDialog look([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
@@ -80,6 +110,7 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
     };
     EXPECT_NE(choose("Close"), "0x332211");
     EXPECT_EQ(choose("OK"), "0x332211");
+    EXPECT_SOON(isTold);
     EXPECT_EQ(Visual.rowOdd, QColor(0x11, 0x22, 0x33));
     Visual = before;
 }

@@ -1,5 +1,7 @@
 #include "admin/fixture.h"
 #include "controls/grid/grid.h"
+#include "core/paths.h"
+#include "support/files.h"
 
 #include <QInputDialog>
 
@@ -39,11 +41,14 @@ TEST_F(IntakeSetUp, OffersAnswersUnderTheirOwnLabels) {
 }
 
 TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
-    db1.Execute("DELETE FROM ChartToServiceArea");
+    db1.Execute("DELETE FROM ChartToServiceArea DELETE FROM SkillToChart");
+    writeFile(GetReadWritePathConfigUserDSN(db1) + "SKILLS.INI", "D02 - Cranes\n");
     open("FERROWSKILLGROUPS", [&](TBForm& form) {
         Click(form, "New");
         Type(form, "edCode", "ZZZ");
         Type(form, "edName", "Harbour work");
+        const InNextDialog skill([](QDialog& tree) { QTest::keyClick(&tree, Qt::Key_F9); });
+        Click(form, "Add Skill...");
         Click(form, "Save");
         Click(form, "Edit"); // a group's name is stored, too
         Type(form, "edName", "Harbour and docks");
@@ -56,6 +61,7 @@ TEST_F(IntakeSetUp, GroupsSkillsForServiceAreas) {
         ClickButton(form, "MoveLeft");
         Click(form, "Save");
     });
+    EXPECT_EQ(rowOf("SELECT SkillChart, SkillCode, SkillName FROM SkillToChart"), "ZZZ|D02|Cranes|");
     EXPECT_EQ(rowOf("SELECT SkillChart, Sequence, (SELECT Description FROM IO_SkillChart WHERE Code = 'ZZZ') FROM "
                     "ChartToServiceArea"),
               "ZZZ|1|Harbour and docks|");

@@ -46,6 +46,11 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
         EXPECT_TRUE(form.fieldNamed(u"pdeCompany")->edit()->property("readOnly").toBool());
         bob.lock.Release();
 
+        db1.Execute("UPDATE WCPolicy SET WCPolicyKey = 'IL3' WHERE WCPolicyKey = 'IL1'"); // as if deleted by him
+        session.answers.expect("This policy no longer exists.");
+        Click(form, "Edit");
+        ASSERT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({"State"}, {"IL3"}));
+
         session.answers.expect("Delete this policy ?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(WCPolicyKey) FROM WCPolicy"), "1|IL2|");
@@ -319,4 +324,5 @@ TEST_F(Maintenance, KeepsJobsAndWhatBranchesBillForThem) {
         Click(form, "Delete");
     });
     EXPECT_EQ(rates(), "0||||");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM JobBillCode WHERE Billing_Code = 'ZZ9'"), "0|");
 }

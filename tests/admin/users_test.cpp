@@ -238,6 +238,34 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
     });
 }
 
+// One who has an account there may lend it to the whole office.
+TEST_F(Users, ShareAnAccountThatOneOfThemHas) {
+    TQORDatabase bob;
+    bob.DSNConnect(session.source(), "BOB", "demo");
+    bob.ExecuteWith("EXECUTE TW_INSERT_TWITTER_CREDENTIALS 'BOB', ?, ?, ?",
+                    {SealedSetting(bob, "token"), SealedSetting(bob, "key"), SealedSetting(bob, "pin")});
+    const auto edit = [&](const char* user, const char* command, bool enabled) {
+        open("USERS", [&](TBForm& form) {
+            select(form, user);
+            Click(form, "Edit");
+            QAction* item = form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Twitter", QLatin1String(command));
+            EXPECT_EQ(item->isEnabled(), enabled) << user << command;
+            item->trigger();
+            Click(form, "Cancel");
+        });
+    };
+    edit("ANNA", "Save for All Users...", false);
+    session.answers.expect("so they are shared by all users?", Answer::Yes);
+    session.answers.expect("The Twitter config keys have been updated");
+    edit("BOB", "Save for All Users...", true);
+    TUser anna;
+    anna.ID = "ANNA";
+    anna.ReadSettings(db1);
+    EXPECT_EQ(QStringList({anna.TwitterAccessToken, anna.TwitterAccessSecret, anna.TwitterAuthorizationPin}).join(u' '), "token key pin");
+    EXPECT_FALSE(anna.TwitterConfigurationEnabled) << "she can't give it up for all";
+    edit("BOB", "Reset", false);
+}
+
 // Rights also hold for somebody who goes to the database with a program of his own.
 TEST_F(Users, GiveThemselvesNoRights) {
     const auto may = [&](const char* user, const char* sql) {
@@ -355,6 +383,7 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                           {"Selected Screens:  Read / Write / Delete", "R/W/D 1, R/W 0, None 0"},
                           {"Selected Screens:  Read Only", "R 1, R/W 0, None 0"},
                           {"Select All", "R 1, R/W 1, None 1"},
+                          {"Selected Items:  No Access", "None 1, None 1, None 1"},
                           {"Selected Items:  Read / Write / Print", "R/W 1, R/W 1, R/W 1"},
                           {"Unselect All", "R/W 0, R/W 0, R/W 0"}}) {
                         Choose(items.view(), command);
@@ -368,6 +397,12 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
                     items.view().setCurrentIndex(items.view().model()->index(row - 1, column));
                     Q_EMIT items.doubleClicked();
                     EXPECT_EQ(items.CellText("Access", row), "R/W/D");
+                    ASSERT_TRUE(items.SelectRow({"Type"}, {"Report"})); // is printed or not
+                    for (const char* next : {"None", "R/W", "None"}) {
+                        items.view().setCurrentIndex(items.view().model()->index(report - 1, column));
+                        Q_EMIT items.doubleClicked();
+                        EXPECT_EQ(items.CellText("Access", report), next);
+                    }
                     shoot(group, "group_items");
                     items.SetRow(1);
                     QTest::keyClick(&items.view(), Qt::Key_F10);

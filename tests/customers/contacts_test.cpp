@@ -67,11 +67,14 @@ TEST_F(Contacts, AreAddedToADivision) {
 }
 
 TEST_F(Contacts, HaveTheMailOfTheirDivisionWhereTheOfficeWantsIt) {
-    db1.Execute(QString("UPDATE DivisionMaster SET InternetHTTPWeb = 'acme.example.com' WHERE Division_ID = '%1'").arg(home));
+    db1.Execute(QString("UPDATE DivisionMaster SET InternetHTTPWeb = 'acme.example.com', InternetSMTPEmail = 'office@acme.example.com' "
+                        "WHERE Division_ID = '%1'")
+                    .arg(home));
     for (const bool wanted : {true, false}) {
         Configure(Key::DefaultEmailAddress, wanted ? "Yes" : "No");
         TBaseScrollForm& master = open({.screen = contactScreen, .owner = home});
-        EXPECT_EQ(master.fieldNamed(u"pdleWWW")->GetEditText(), wanted ? "acme.example.com" : "");
+        EXPECT_EQ(shown(master, "pdleWWW"), wanted ? "acme.example.com" : "");
+        EXPECT_EQ(shown(master, "pdleEmail"), wanted ? "office@acme.example.com" : "");
         master.close();
     }
 }

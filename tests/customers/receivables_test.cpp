@@ -94,8 +94,16 @@ TEST_F(Receivables, AreSummedForACustomerOrForEachBillingProfile) {
         EXPECT_EQ(form.fieldNamed(u"CurrentBillingProfile")->isHidden(), !ofProfile);
     }
 
+    form.fieldNamed(u"ckUseBillingProfile")->SetEditText("1");
+    for (const auto& [profile, title] : {std::pair{"99999999", "Garage"}, {"00000001", "Garage"}}) { // the second is another customer's
+        Type(form, "CurrentBillingProfile", profile);
+        EXPECT_EQ(form.windowTitle(), QString("Billing Profile Summary - ") + title);
+        EXPECT_EQ(shown(form, "CurrentBillingProfile"), "99999999");
+    }
+    form.close();
+    QTest::qWait(0);
+
     TBaseScrollForm& garage = summary({.screen = "CM08", .owner = "99999999", .context = "BP"});
-    EXPECT_NE(&garage, &form);
     EXPECT_EQ(garage.windowTitle(), "Billing Profile Summary - Garage");
     EXPECT_EQ(shown(garage, "pdneTotalCreditLimit"), "$700.00");
     EXPECT_EQ(shown(garage, "pdneCalcHTDSales"), "$0.00"); // never invoiced

@@ -24,9 +24,11 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     EXPECT_EQ(posting.link.text(), "5010 - Wages of temporary employees");
     shoot(posting, "ledger_account");
 
+    QStringList before; // as the dialog shows it
     const auto choose = [&](const char* account, bool save = true) {
-        const InNextDialog dialog([=](QDialog& dialog) {
+        const InNextDialog dialog([&before, account, save](QDialog& dialog) {
             auto& accounts = *dialog.findChild<TQORCombo*>("pdcbAccounts");
+            before += accounts.GetCDCode();
             shoot(dialog, "ledger_account_override");
             if (account)
                 accounts.SetEditText(account);
@@ -50,6 +52,8 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     choose(nullptr);
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_EQ(posting.wages.GetSQLText(), "NULL");
+    EXPECT_EQ(before.join(u' '), "5010 6010 6010");
     posting.wages.Load("5010");
     EXPECT_TRUE(posting.link.isVisible());
+    EXPECT_FALSE(posting.wages.CheckChange());
 }

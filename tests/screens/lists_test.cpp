@@ -289,6 +289,22 @@ TEST(Lists, KeepTheirRowMarkedWhenClickedBesideIt) {
     list->close();
 }
 
+TEST(Lists, LeadToEachWayOfCompletingATask) {
+    DemoSession session;
+    RegisterLookups();
+    Opened opened({"HT02"});
+    db1.Execute("DELETE FROM Planner INSERT INTO Planner (PlannerKey, Subject, DatetimeSuggested, UserOwner, IsTimeless) "
+                "VALUES ('P0000001', 'Call', GETDATE(), 'demo', 1)");
+    for (const auto& [caption, way] : {std::pair{"Complete Suggested Task", ""},
+                                       {"Reschedule Task", "RESCHEDULETASK"},
+                                       {"Schedule as Appointment", "SCHEDULEAPPOINTMENT"}}) {
+        ShowLookup({.screen = "TS01", .owner = "demo"});
+        g_wq.FindForm<TvwL>("TS01demo")->findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", QLatin1String(caption))->trigger();
+        ASSERT_FALSE(opened.isEmpty());
+        EXPECT_EQ(opened.last().record + u' ' + opened.last().detail, QString("P0000001 ") + way);
+    }
+}
+
 // Of the orders that somebody qualifies for, one is offered to him, not to whom one would have to look up.
 TEST(Lists, AssignTheEmployeeWhoseMatchesTheyAre) {
     DemoSession session;

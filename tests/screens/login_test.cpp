@@ -7,6 +7,7 @@
 
 #include <QApplication>
 #include <QComboBox>
+#include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTemporaryDir>
@@ -122,12 +123,15 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     auto* save = form.findChild<QPushButton*>("bsave");
     ClickButton(form, "btest");
     EXPECT_FALSE(save->isEnabled());
+    const QString refusal = form.findChild<QLabel*>("lblStatus")->text();
+    EXPECT_TRUE(refusal.contains("Login failed")) << refusal.toStdString();
     form.findChild<QLineEdit*>("loginpassword")->setText("demo");
     ClickButton(form, "btest");
     ASSERT_TRUE(save->isEnabled());
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
+    EXPECT_EQ(form.result(), int(QDialog::Accepted));
     adddsn("Old Office", {"SQL Server", "gone", "gone"}, false);
     form.findChild<QComboBox*>("dsname")->setEditText("Old Office");
     save->click();

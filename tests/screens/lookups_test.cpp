@@ -73,6 +73,12 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
         LookUpCode(CodeTree::DOT, code);
     }
     EXPECT_EQ(code.GetEditText(), "201362010") << "nothing was picked";
+    {
+        code.SetEditText("steno");
+        const InNextDialog pick([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); });
+        LookUpCode(CodeTree::DOT, code);
+    }
+    EXPECT_EQ(code.GetEditText(), "202362014");
 }
 
 // What every lookup offers, its default with a star, and what is said of a key. Where codes can be taken out of use, the

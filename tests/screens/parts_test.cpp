@@ -5,16 +5,19 @@
 #include "controls/form/form_part.h"
 #include "database/custom_captions.h"
 #include "screens/forms/record_form.h"
+#include "screens/history/attachment_row.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/files.h"
+#include "support/played_office.h"
 #include "support/windows.h"
 
 #include <QApplication>
 #include <QGroupBox>
+#include <QLabel>
 #include <QTest>
 
 namespace {
@@ -218,4 +221,30 @@ TEST(Requests, AreAnsweredByWhoeverHasRegistered) {
     EXPECT_EQ(Request(Sum{2, 3}), 5);
     RegisterRequest<Sum>({});
     EXPECT_THROW(Request(Sum{2, 3}), std::logic_error);
+}
+
+// Who may only look at the entry changes nothing of it.
+TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
+    DemoSession session;
+    PlayedOffice office;
+    const QString entry = db1.ExecuteCommand("SELECT MIN(History_ID) FROM History");
+    for (const auto& [mayChange, typed, stored] :
+         {std::tuple{true, "Eleven packers", "Eleven packers"}, {false, "None", "Eleven packers"}}) {
+        if (mayChange) StoreEntryFile({entry, "plan.txt", false}, "Ten packers");
+        AttachmentRow row;
+        row.Load({entry, "plan.txt", false});
+        row.AllowChanges(mayChange);
+        static_cast<QWidget&>(row).show();
+        const auto* attach = row.findChild<QWidget*>("bAttach");
+        QTimer::singleShot(0, &row, [&] {
+            EXPECT_TRUE(row.IsOpen());
+            EXPECT_FALSE(attach->isEnabled());
+            office.TypeAndClose(typed);
+        });
+        QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton);
+        EXPECT_FALSE(row.IsOpen());
+        EXPECT_EQ(attach->isEnabled(), mayChange);
+        row.Store(entry);
+        EXPECT_EQ(ReadEntryFile(entry), stored);
+    }
 }

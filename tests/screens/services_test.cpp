@@ -7,6 +7,8 @@
 #include "support/played_service.h"
 #include "support/session.h"
 
+#include <QRegularExpression>
+
 namespace {
 
 class Services : public testing::Test {
@@ -107,10 +109,16 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
         for (const char* operation : {"Branch_Add", "Contact_Add", "Contact_Update"})
             if (request.contains(QByteArray("<") + operation)) operations.append(operation);
     EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add"}));
-    EXPECT_TRUE(service.requests[0].contains("<BranchAddress1>1 Main St</BranchAddress1><BranchAddress2>Floor 2</BranchAddress2>"))
-        << service.requests[0].toStdString();
-    EXPECT_TRUE(service.requests.last().contains("<ContactPassword>default</ContactPassword>"));
-    EXPECT_TRUE(service.requests.last().contains("<ContactName>Dee Moss</ContactName>")) << service.requests.last().toStdString();
+    const auto told = [&](int request) {
+        QString text;
+        static const QRegularExpression value("<(Branch|Contact)(\\w+)>([^<]+)</");
+        for (const auto& one : value.globalMatch(QString::fromUtf8(service.requests[request])))
+            text += one.captured(2) + u'=' + one.captured(3) + u' ';
+        return text.toStdString();
+    };
+    EXPECT_EQ(told(0), "Code=CHI Name=Chicago Loop Address1=1 Main St Address2=Floor 2 City=Chicago State=IL Country=US Zip=60606 ");
+    EXPECT_EQ(told(3), "Code=CHI Code=demo Name=Dee Moss Phone=3125550100 Fax=3125550109 Email=dmeyer@example.com Type=CPR "
+                       "Username=demo_CHI Password=default ");
 }
 
 } // namespace

@@ -14,6 +14,7 @@
 #include "screens/records/record_summary.h"
 #include "support/changes.h"
 #include "support/demo.h"
+#include "support/person.h"
 #include "support/row_menu.h"
 
 #include <QLabel>
@@ -35,13 +36,21 @@ TEST(Messages, AreReadOneAfterTheOther) {
     {
         const InNextDialog read([&](QDialog& dialog) {
             shoot(dialog, "messages");
-            EXPECT_FALSE(button(dialog, "Previous")->isEnabled());
-            EXPECT_FALSE(button(dialog, "Report")->isVisible());
-            button(dialog, "Next")->click();
-            EXPECT_TRUE(button(dialog, "Report")->isVisible());
+            for (const auto& [step, says, offers] : // what is said, and what can be pressed then
+                 {std::tuple{"", "The first", "Next"},
+                  {"Next", "The second", "Previous Next Report"},
+                  {"Next", "The last", "Previous"},
+                  {"Previous", "The second", "Previous Next Report"}}) {
+                if (*step) button(dialog, step)->click();
+                QStringList offered;
+                for (const char* name : {"Previous", "Next", "Report"})
+                    if (button(dialog, name)->isVisible() && button(dialog, name)->isEnabled()) offered += name;
+                EXPECT_EQ(offered.join(u' '), offers) << says;
+                QString said;
+                for (const auto* label : dialog.findChildren<QLabel*>()) said += label->text();
+                EXPECT_TRUE(said.contains(says)) << said.toStdString();
+            }
             button(dialog, "Report")->click();
-            button(dialog, "Next")->click();
-            EXPECT_FALSE(button(dialog, "Next")->isEnabled());
             button(dialog, "OK")->click();
         });
         QORMultiMessage({{"The first\r\nof three", "Database", "SQL Server", 547, MessageType::Error, false},
@@ -203,11 +212,11 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     EXPECT_EQ(form.address.place().cityState(), row(0));
     {
         session.answers.expect("Unable to locate Postal Code.", Answer::Yes);
+        form.address.Suggest("O'Fallon", "IL"); // as a résumé says
         const InNextDialog add([](QDialog& place) {
-            const auto field = [&](const char* name) { return place.findChild<TQORPanel*>(name); };
-            field("pdeCity")->SetEditText("O'Fallon");
-            field("pdcbState")->SetEditText("IL");
-            static_cast<TQORCombo*>(field("pdcbCountyDescription"))->SetItemIndex(0);
+            auto& counties = *place.findChild<TQORCombo*>("pdcbCountyDescription");
+            EXPECT_GE(counties.IndexOfCode("17031"), 0) << "those of the state";
+            counties.SetItemIndex(0);
             shoot(place, "postal_code");
             QTest::keyClick(&place, Qt::Key_F9);
         });
@@ -216,6 +225,20 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
+
+    const InNextDialog manage([](QDialog& list) {
+        Type(dynamic_cast<TBForm&>(list), "pdePostal", "77777");
+        QTest::keyClick(&list, Qt::Key_F5);
+        const InNextDialog rename([](QDialog& place) {
+            place.findChild<TQORPanel*>("pdeCity")->SetEditText("Newport");
+            QTest::keyClick(&place, Qt::Key_F9);
+        });
+        QTest::keyClick(&list, Qt::Key_F9);
+        EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("City"), "Newport");
+        list.close();
+    });
+    ManagePostalCodes();
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(City) FROM CodeGeoLocation WHERE PostalCode = '77777'"), "1|Newport|");
 }
 
 // One that is copied is the same until any part of it is changed; what is shown of its place are the office's own names.

@@ -442,16 +442,15 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     Define("CREATE TABLE Changed (Name varchar(128))");
     QStringList told;
     QObject listener;
-    const QMap<QString, QString> others{{"ContactMaster", "Planner"}, // who shows the first hears of the second, too
-                                        {"OrderMaster", "OrderAssignment"},
-                                        {"OrderMasterPayCodes", "OrderMaster"},
-                                        {"OrderAssignmentPayCodes", "OrderAssignment"},
-                                        {"ZMDetail", "ZentraMATCHSearches"}};
+    const QMap<QString, QString> others{
+        {"ContactMaster", "Planner"}, // who shows the first hears of the second, too
+        {"OrderMaster", "OrderAssignment"}, {"OrderMasterPayCodes", "OrderMaster"}, {"OrderAssignmentPayCodes", "OrderAssignment"},
+        {"JobBillRate", "JobBillCode"},     {"ZMDetail", "ZentraMATCHSearches"}};
     QString triggers;
     for (const QString& table :
          setOf("BankMaster, CFG_BranchProfile, ContactMaster, CustomerBillingProfile, CustomerCompetitor, CustomerCreditDetail, "
                "CustomerMaster, DivisionCareerMaster, DivisionMaster, DivisionProject, EmployeeCredentials, EmployeeEducation, "
-               "EmployeeMaster, EmployeePastEmployer, EmployeePRMaster, EmployeeSkill, History, HistoryTemplate, JobBillCode, "
+               "EmployeeMaster, EmployeePastEmployer, EmployeePRMaster, EmployeeSkill, History, HistoryTemplate, JobBillCode, JobBillRate, "
                "ONBOARDING_REQUESTS, OrderAssignment, OrderAssignmentPayCodes, OrderCareer, OrderCareerSupplement, OrderMaster, "
                "OrderMasterPayCodes, OrderSearches, ORDER_SCHEDULE, Planner, portal_jobs_applied, PRHist, ResumeLex, ResumeStatus, "
                "USERROLE, VendorAffiliated, WCPolicy, WorksiteSupplement, ZentraMATCHSearches, ZentraSEARCHLibrary, ZMDetail, "

@@ -183,12 +183,13 @@ private:
 // New keys, codes and days differ from day to day.
 QStringList storedBy(const Changes& changes) {
     const QString day = "\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b";
-    const QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
-                                                              {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
-                                                              {day, "(day)"},
-                                                              {"\\$argon2[^ )]+", "(hash)"},
-                                                              {"(, )?(Modify|Create)Datetime \\(day\\)( \\(was \\(day\\)\\))?", ""},
-                                                              {"\\(day\\) \\(was \\(day\\)\\)", "(other day)"}}));
+    const QString text =
+        QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
+                                             {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
+                                             {day, "(day)"},
+                                             {"\\$argon2[^ )]+", "(hash)"},
+                                             {"(, )?(ModifyDatetime|CreateDatetime|RemainingDate) \\(day\\)( \\(was \\(day\\)\\))?", ""},
+                                             {"\\(day\\) \\(was \\(day\\)\\)", "(other day)"}}));
     QStringList rows;
     QMap<QString, int> alike; // new or gone
     for (const QString& row : text.split(u'\n', Qt::SkipEmptyParts)) {

@@ -99,10 +99,8 @@ private:
             for (int i = 0; i < 5; ++i)
                 if (isChanged[i]) changes.append(QLatin1String(columns[i]) + " = " + values[i]);
             if (changes.isEmpty()) return TBaseOKCancelForm::bSaveClick();
-            const QString update = "UPDATE CUSTOMER_PO_TRACKING SET " + changes.join(", ") + " WHERE ";
-            bool isThere = true;
-            if (!seen_.Replace([&] { isThere = db1.Execute(update + whereOrder(customerID_, number_)) > 0; })) return;
-            if (!isThere) return sayGone();
+            const QString update = "UPDATE CUSTOMER_PO_TRACKING SET " + changes.join(", ") + " WHERE " + whereOrder(customerID_, number_);
+            if (!seen_.Replace([&] { db1.Execute(update); })) return;
         } else if (db1.DoesTableRowExist("CUSTOMER_PO_TRACKING", whereOrder(customerID_, number()))) {
             return pdePONumber.Reject(
                 QString("PO Number %1 already exists for this customer. Please enter a different PO Number.").arg(number()));
