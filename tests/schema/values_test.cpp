@@ -1,141 +1,270 @@
-#include "every_list.h"
-#include "support/changes.h"
+#include "outcomes.h"
 #include "support/files.h"
 
-#include <gtest/gtest.h>
-
-#include <numeric>
 #include <regex>
-#include <set>
+#include <sstream>
 
 namespace {
 
-std::string lower(std::string text) {
-    for (char& letter : text) letter = char(std::tolower(letter));
-    return text;
-}
+// The columns and parameters that a procedure, view or function compares, each with the values that it names there.
+using Compared = std::map<std::string, std::set<std::string>>;
 
-bool isKey(const std::string& name) { return lower(name).ends_with("key") || lower(name).ends_with("id"); }
-
-// The record that a column or parameter names first. There is one of each kind.
-std::string keyNamed(const std::string& name) {
-    std::pair<std::size_t, char> first{std::string::npos, 'K'};
-    for (const auto& [word, letter] : {std::pair{"assignment", 'A'},
-                                       {"billingprofile", 'B'},
-                                       {"customer", 'C'},
-                                       {"division", 'D'},
-                                       {"employee", 'E'},
-                                       {"order", 'O'},
-                                       {"contact", 'T'},
-                                       {"vendor", 'V'}})
-        if (const std::size_t at = lower(name).find(word); at < first.first) first = {at, letter};
-    return std::string("'") + first.second + "0000001'";
-}
-
-// "Em.Phone" in EmployeeMaster, or a number or day that no other column of the table has. Short texts and marks keep their defaults.
-std::string ownValue(const std::string& table, const std::string& name, const std::string& type, std::size_t length,
-                     const std::string& place) {
-    const auto names = [&](const char* word) { return lower(name).find(word) != std::string::npos; };
-    if (names("end_actual") || names("checknumber") || names("void") || names("person_id") || names("sortpriority")) return "";
-    if (type.find("date") != std::string::npos)
-        return "DATEADD(day, " + place + (names("end") || names("expir") || names("due") ? ", '2079-01-01')" : ", '2021-01-01')");
-    if (isKey(name) && length == 8 && type.ends_with("char")) return keyNamed(name);
-    if (type.ends_with("char")) {
-        const std::string whose = length > 7 ? table.substr(0, 2) + '.' : "";
-        return length > 3 ? '\'' + whose + name.substr(name.size() - std::min(name.size(), length - whose.size())) + '\'' : "";
+Compared comparedIn(const std::string& definition) {
+    static const std::regex literal("'[^']*'|\\d+"), when("WHEN ('[^']*'|\\d+)"), chosen("\\bCASE (?:\\w+\\.)?(@?\\w+) "),
+        compared("(@?\\w+)\\)?(?:, '?\\w*'?\\))* (?:NOT )?(?:=|<>|<=|>=|<|>|LIKE|IN|IS|BETWEEN)(?: "
+                 "\\(?((?:'[^']*'|\\d+)(?:, (?:'[^']*'|\\d+))*))?");
+    const std::sregex_iterator end;
+    Compared all;
+    const auto note = [&](const std::string& name, const std::string& list, const std::regex& one, std::size_t group) {
+        std::set<std::string>& values = all[lower(name)];
+        for (std::sregex_iterator each(list.begin(), list.end(), one); each != end; ++each) values.insert((*each)[group]);
+    };
+    for (std::sregex_iterator each(definition.begin(), definition.end(), compared); each != end; ++each)
+        note((*each)[1], (*each)[2], literal, 0);
+    for (std::sregex_iterator each(definition.begin(), definition.end(), chosen); each != end; ++each) {
+        const std::size_t from = std::size_t(each->position());
+        note((*each)[1], definition.substr(from, definition.find("END", from) - from), when, 1);
     }
-    if (type == "tinyint" || (isKey(name) && type.ends_with("int"))) return "1";
-    return type == "bit" || type.ends_with("binary") ? "" : place;
+    return all;
 }
 
-void fillEveryTable(Client& client) {
-    std::map<std::string, std::string> codes;
-    for (const auto& use : client.rows("SELECT TableName + '.' + ColumnName, C.name, CodeTable FROM CodeUse, syscolumns C "
-                                       "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1"))
-        codes[use[0]] = "(SELECT MIN(" + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > '')";
-    std::map<std::string, std::pair<std::string, std::string>> tables;
-    for (const auto& column : client.rows("SELECT O.name, C.name, T.name, C.length, C.colid FROM sysobjects O, syscolumns C, systypes T "
-                                          "WHERE O.type = 'U' AND C.id = O.id AND T.xusertype = C.xusertype "
-                                          "AND COLUMNPROPERTY(C.id, C.name, 'IsIdentity') = 0")) {
-        const auto code = codes.find(column[0] + '.' + column[1]);
-        const std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4]);
-        if (own.empty()) continue;
-        auto& [names, values] = tables[column[0]];
-        names += (names.empty() ? "[" : ", [") + column[1] + ']';
-        values += (values.empty() ? "" : ", ") + (code == codes.end() ? own : code->second);
+// The columns that it compares each parameter with.
+Compared partnersIn(const std::string& definition) {
+    static const std::regex first("(\\w+)\\)? (?:=|<>|<=|>=|<|>|LIKE) (?:\\w+\\()?(@\\w+)"),
+        last("(@\\w+)\\)? (?:=|<>|<=|>=|<|>|IN) \\(?(?:\\w+\\.)?([A-Z]\\w+)");
+    const std::sregex_iterator end;
+    Compared all;
+    for (std::sregex_iterator each(definition.begin(), definition.end(), first); each != end; ++each)
+        all[lower((*each)[2])].insert(lower((*each)[1]));
+    for (std::sregex_iterator each(definition.begin(), definition.end(), last); each != end; ++each)
+        all[lower((*each)[1])].insert(lower((*each)[2]));
+    return all;
+}
+
+std::set<std::string> wordsOf(const std::string& text) {
+    std::set<std::string> words;
+    std::string word;
+    for (const char letter : text + ' ')
+        if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_')
+            word += char(std::tolower(letter));
+        else if (!word.empty())
+            words.insert(std::exchange(word, ""));
+    return words;
+}
+
+std::string bare(const std::string& value) { return value[0] == '\'' ? value.substr(1, value.size() - 2) : value == "NULL" ? "" : value; }
+
+// How much has come of a call.
+std::size_t much(const Outcome& outcome) {
+    std::size_t values = 0;
+    for (const auto& [name, row] : outcome) {
+        if (name == "says") return 0;
+        values += 1 + row.size();
     }
-    std::erase_if(tables, [&](const auto& table) { return client.value("SELECT COUNT(*) FROM [" + table.first + "]") != "0"; });
-    for (std::size_t left = tables.size() + 1; tables.size() < left;) { // those that others refer to come first
-        left = tables.size();
-        std::erase_if(tables, [&](const auto& table) {
-            try {
-                client.rows("INSERT INTO [" + table.first + "] (" + table.second.first + ") VALUES (" + table.second.second + ')');
-                return true;
-            } catch (const engine::Error&) {
-                return false;
-            }
+    return values;
+}
+
+struct Parameter {
+    std::string name, value;
+    std::vector<std::string> others;
+    bool isKey;
+};
+
+// Long lines go on further in.
+std::string wrapped(const std::string& text) {
+    std::string all, line;
+    for (std::istringstream lines(text); std::getline(lines, line);) {
+        const std::string margin = line.starts_with(' ') ? "        " : "    ";
+        for (std::size_t end; line.size() > 140 && (end = line.find_last_of(' ', 140)) > margin.size();
+             line = margin + line.substr(end + 1))
+            all += line.substr(0, end) + '\n';
+        all += line + '\n';
+    }
+    return all;
+}
+
+class Values : public TwoRecords, public testing::WithParamInterface<std::pair<const char*, const char*>> {
+protected:
+    Values() {
+        for (const auto& use : client->rows("SELECT ColumnName, C.name, CodeTable FROM CodeUse, syscolumns C "
+                                            "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1"))
+            m_codes['@' + lower(use[0])] =
+                '\'' + client->value("SELECT MIN(" + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > ''") + '\'';
+        for (const auto& module : client->rows("SELECT O.name, M.definition FROM sys.objects O, sys.sql_modules M "
+                                               "WHERE M.object_id = O.object_id AND O.type <> 'TR'"))
+            definitions[lower(module[0])] = module[1];
+        for (const auto& [name, definition] : definitions) m_words[name] = wordsOf(definition);
+        for (const auto& column : owner.rows("SELECT O.name, C.name, T.name FROM sysobjects O, syscolumns C, systypes T "
+                                             "WHERE O.type = 'U' AND C.id = O.id AND T.xusertype = C.xusertype"))
+            m_tables[column[0]][column[1]] = column[2];
+        std::erase_if(m_tables, [&](const auto& table) {
+            return owner.value("SELECT CASE WHEN COUNT(*) BETWEEN 1 AND 99 THEN 1 END FROM [" + table.first + "]") != "1";
         });
     }
-}
+
+    // The small tables that it reads or writes, also by views.
+    std::vector<std::string> tablesOf(const std::string& definition) {
+        std::set<std::string> words;
+        const auto read = [&](const auto& self, const std::set<std::string>& more) -> void {
+            for (const std::string& word : more)
+                if (words.insert(word).second && m_words.contains(word)) self(self, m_words[word]);
+        };
+        read(read, wordsOf(definition));
+        std::vector<std::string> all;
+        for (const auto& [table, columns] : m_tables)
+            if (words.contains(lower(table))) all.push_back(table);
+        return all;
+    }
+
+    // What is otherwise when a column that is compared there holds something else.
+    std::vector<Change> changes(const std::string& statement, const std::string& definition, const Compared& compared,
+                                const Outcome& usual) {
+        std::vector<Change> all;
+        for (const std::string& table : tablesOf(definition)) {
+            for (const auto& [column, type] : m_tables[table]) {
+                const auto values = compared.find(lower(column));
+                if (values == compared.end() || isKey(column)) continue;
+                const std::string was = shown(owner.value("SELECT TOP 1 [" + column + "] FROM [" + table + ']'));
+                const auto set = [&](const std::string& value, const std::string& is) {
+                    all.push_back({table + '.' + column, is.empty() ? "''" : is,
+                                   otherwise(usual, after(statement, table, column, value), was, bare(is))});
+                };
+                if (type.find("date") != std::string::npos)
+                    for (const int days : {-1, 0, 1})
+                        set("strftime('%Y-%m-%d 00:00:00.000', 'now', 'localtime', '" + std::to_string(days) + " day')",
+                            days < 0   ? "today - 1"
+                            : days > 0 ? "today + 1"
+                                       : "today");
+                else if (type == "bit")
+                    set(was == "1" ? "0" : "1", was == "1" ? "0" : "1");
+                else if (values->second.empty())
+                    set(type.ends_with("char") ? "''" : "0", type.ends_with("char") ? "''" : "0");
+                else
+                    for (const std::string& value : values->second) set(value, value);
+            }
+        }
+        return all;
+    }
+
+    std::string toldOfView(const std::string& name) {
+        const std::string statement = "SELECT * FROM [" + name + ']', definition = definitions[lower(name)];
+        const Outcome usual = after(statement);
+        return told(name, usual, changes(statement, definition, comparedIn(definition), usual));
+    }
+
+    std::string toldOfProcedure(const std::string& name) {
+        const std::string definition = definitions[lower(name)] + definitions[lower(name) + "_rows"];
+        const Compared compared = comparedIn(definition);
+        std::vector<Parameter> parameters = parametersOf(name, definition, compared);
+        const auto arguments = [&](const Parameter* changed = nullptr, const std::string& value = "") {
+            std::string all;
+            for (const Parameter& one : parameters) all += (all.empty() ? " " : ", ") + (&one == changed ? value : one.value);
+            return all;
+        };
+        std::map<std::string, Outcome> known;
+        const auto call = [&](const std::string& given) -> const Outcome& {
+            const auto [outcome, isNew] = known.try_emplace(given);
+            if (isNew) outcome->second = after("EXECUTE " + name + given);
+            return outcome->second;
+        };
+
+        // The call that most comes of is the usual one.
+        const std::vector<Parameter> own = parameters;
+        Outcome usual = call(arguments());
+        for (Parameter& one : parameters)
+            if (!one.others.empty() && !one.isKey) std::swap(one.value, one.others[0]);
+        if (const Outcome& other = call(arguments()); much(other) > much(usual))
+            usual = other;
+        else
+            parameters = own;
+        for (Parameter& one : parameters)
+            for (std::string& value : one.others)
+                if (const Outcome& other = call(arguments(&one, value)); much(other) > much(usual)) {
+                    usual = other;
+                    std::swap(one.value, value);
+                }
+        if (text(usual).starts_with("says The EXECUTE permission") || text(usual).starts_with("says Invalid object name '#")) return "";
+
+        std::vector<Change> others;
+        for (const Parameter& one : parameters)
+            for (const std::string& value : one.others) {
+                const Outcome& now = call(arguments(&one, value));
+                if (one.isKey && (value == "'" + bare(value).substr(0, 7) + "3'" || isAlike(usual, now))) continue;
+                others.push_back({one.name, value, otherwise(usual, now, bare(one.value), bare(value))});
+            }
+        for (const Change& other : changes("EXECUTE " + name + arguments(), definition, compared, usual)) others.push_back(other);
+        return told(name + arguments(), usual, others);
+    }
+
+    std::map<std::string, std::string> definitions;
+
+private:
+    std::vector<Parameter> parametersOf(const std::string& procedure, const std::string& definition, Compared compared) {
+        std::vector<Parameter> all;
+        Compared partners = partnersIn(definition);
+        const std::vector<std::string> tables = tablesOf(definition);
+        for (const auto& row :
+             client->rows("SELECT C.name, T.name, C.length, C.colid FROM syscolumns C, systypes T WHERE C.id = OBJECT_ID('" + procedure +
+                          "') AND T.xusertype = C.xusertype ORDER BY C.colid")) {
+            const std::string name = lower(row[0]);
+            const auto names = [&](const char* part) { return name.find(part) != std::string::npos; };
+            const auto code = m_codes.find(name);
+            const bool isText = row[1].ends_with("char"), isDate = row[1].find("date") != std::string::npos,
+                       isRecord = isText && isKey(name) && row[2] == "8";
+            std::vector<std::string> values;
+            if (name == "@sortorder")
+                values = {"'1'"};
+            else if (isDate)
+                values = {names("end") || names("last") || names("to") ? "'2021-04-30'" : "'2021-01-01'", "'2021-01-11'", "NULL"};
+            else if (isRecord)
+                values = {keyNamed(name + procedure, 1), keyNamed(name + procedure, 2), keyNamed(name + procedure, 3)}; // there is no third
+            else if (!isText)
+                values = {"1", "0", "2"};
+            else if (code != m_codes.end())
+                values = {code->second, "''"};
+            else if (names("user") || names("owner"))
+                values = {"'demo'", "'*'"};
+            else
+                values = {'\'' + row[0].substr(1, std::stoul(row[2])) + '\'', "''"};
+            const auto add = [&](const std::string& value) {
+                if (std::ranges::find(values, value) == values.end()) values.push_back(value);
+            };
+            if (!isRecord && name != "@sortorder" && !row[1].ends_with("binary")) {
+                for (const std::string& table : tables) // what finds the first record
+                    for (const auto& [column, type] : m_tables[table])
+                        if (partners[name].contains(lower(column))) {
+                            const std::string value =
+                                owner.value("SELECT TOP 1 CONVERT(varchar(99), [" + column + "], 121) FROM [" + table + ']');
+                            if (value != "NULL" && value != "")
+                                add(isText ? '\'' + value.substr(0, std::stoul(row[2])) + '\'' : isDate ? '\'' + value + '\'' : value);
+                        }
+                if (const std::string known = valueFor(row[0]); known != "''") add(known);
+                for (const std::string& value : compared[name]) add(value);
+            }
+            all.push_back({row[0], values[0], {values.begin() + 1, values.end()}, isKey(name)});
+        }
+        return all;
+    }
+
+    std::map<std::string, std::string> m_codes;
+    std::map<std::string, std::set<std::string>> m_words;
+    std::map<std::string, std::map<std::string, std::string>> m_tables; // of a few rows, and the types of their columns
+};
 
 } // namespace
 
-// Each value stands where it belongs. Every table has a row whose columns hold their own names; values.txt tells the first row of
-// whatever reads them: lists and other procedures that change nothing, and views.
-TEST(Values, StandInTheirColumns) {
-    const TestDatabase database;
-    Client owner(database.file(), ""), client(database.file());
-    fillEveryTable(owner);
-    owner.rows(R"(
-        INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
-        VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;')
-        INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Hire_Date, Eligibility_Hours, Stability_Period_End, Measurement_Period_End)
-        VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
-        UPDATE OrderMaster SET WebIsPublished = 1
-        UPDATE WEB_TIMECARD SET BatchKey = NULL
-        UPDATE EINVLineCastDYN SET DYNInvcNmbr = (SELECT DocumentKey FROM AR_DOCUMENT)
-        UPDATE CustomerBillingProfile SET InvoiceField01Break = 1, InvoiceField02Break = 1, InvoiceField03Break = 1
-        UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = (SELECT Start_DateTime FROM ORDER_SCHEDULE)
-        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
-        SELECT PRHistoryKey, 2, 'HEALTH', 'E', 1, 'Comment50', '2021-01-01' FROM PRHistDed
-        UPDATE PRHistDed SET Responsible = 'E'
-        UPDATE EINVLineCastDYN SET DYNDocType = 1, OMProfitCenterKey = 'CHI'
-        UPDATE WORK_ZentraSearchResults SET Kind = 'COM'
-        INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType, Start_DateTime, Position_Title)
-        VALUES ('O0000002', 'D0000001', 'C', '2079-01-01', 'Or.Position_Title')
-        UPDATE Planner SET OrderKey = 'O0000002' WHERE PlannerKey = 'K0000001')");
-
-    std::map<std::string, std::string> readers; // of the same values
-    const auto tell = [&](Client& reader, const std::string& name, const Rows& rows) {
-        std::string values;
-        for (std::size_t i = 0; !rows.empty() && i < rows[0].size(); ++i) {
-            const std::string value = std::regex_replace(rows[0][i], std::regex("\\.0+$| 00:00:00(\\.000)?| +$|\\r?\\n"), "");
-            if (value != "NULL" && value != "0" && value != "") values += (values.empty() ? "" : ", ") + reader.columns[i] + " = " + value;
-        }
-        if (!values.empty()) readers[values] += (readers[values].empty() ? "" : " ") + name;
-    };
-    for (const auto& procedure :
-         client.rows("SELECT O.name FROM sys.objects O, sys.sql_modules M WHERE M.object_id = O.object_id AND O.type = 'P' "
-                     "AND M.definition NOT LIKE '%UPDATE %' AND M.definition NOT LIKE '%DELETE %' "
-                     "AND M.definition NOT LIKE '%INSERT INTO [A-Z]%' ORDER BY O.name")) {
-        std::string arguments;
-        for (const auto& key : client.rows("SELECT C.name, T.name FROM syscolumns C, systypes T "
-                                           "WHERE C.id = OBJECT_ID('" +
-                                           procedure[0] + "') AND T.xusertype = C.xusertype AND C.length IN (4, 8)"))
-            if (isKey(key[0]))
-                arguments +=
-                    (arguments.empty() ? "" : ", ") + key[0] + " = " + (key[1].ends_with("char") ? keyNamed(key[0] + procedure[0]) : "1");
-        client.rows("BEGIN TRANSACTION");
-        try {
-            tell(client, procedure[0], listed(client, procedure[0], arguments));
-        } catch (const engine::Error&) { // it wants more than that
-        }
-        client.rows("IF @@TRANCOUNT > 0 ROLLBACK TRANSACTION");
-    }
-    for (const auto& view :
-         client.rows("SELECT name FROM sysobjects WHERE type = 'V' AND name NOT IN ('WorkingDay', 'WorkAnniversary') ORDER BY name"))
-        tell(owner, view[0], owner.rows("SELECT TOP 1 * FROM [" + view[0] + ']'));
-    std::set<std::string> told;
-    for (const auto& [values, names] : readers) told.insert(names + ": " + values + '\n');
-    EXPECT_EQ(std::accumulate(told.begin(), told.end(), std::string()), unwrapped(testFileContent("schema/values.txt").toStdString()));
+// What comes of each view, list and other procedure, and what is otherwise when one parameter or a column that it asks for has another
+// value. New ones are found in the catalogue.
+TEST_P(Values, StandInTheirColumns) {
+    std::string all;
+    for (const auto& module : client->rows(std::string("SELECT name, type FROM sysobjects WHERE ") + GetParam().second + " ORDER BY name"))
+        all += module[1][0] == 'V' ? toldOfView(module[0]) : toldOfProcedure(module[0]);
+    ExpectAsIn(QString("schema/%1.txt").arg(GetParam().first), QString::fromStdString(wrapped(all)));
 }
+
+INSTANTIATE_TEST_SUITE_P(Of, Values,
+                         testing::Values(std::pair{"views",
+                                                   "type = 'V' AND name NOT IN ('WorkingDay', 'WorkAnniversary', 'QORSysFileIOIni')"},
+                                         std::pair{"lists", "type = 'P' AND name LIKE 'GRID[_]%'"},
+                                         std::pair{"procedures", "type = 'P' AND name NOT LIKE 'GRID[_]%'"}),
+                         [](const auto& info) { return std::string(info.param.first); });

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "every_list.h"
+
+#include <algorithm>
+#include <set>
+
+// Two records of each kind, whose columns hold their own names, so that whatever stands in the wrong place is noticed.
+
+inline std::string lower(std::string text) {
+    for (char& letter : text) letter = char(std::tolower(letter));
+    return text;
+}
+
+inline bool isKey(const std::string& name) { return lower(name).ends_with("key") || lower(name).ends_with("id"); }
+
+// The record that a column or parameter names first.
+inline std::string keyNamed(const std::string& name, int number) {
+    std::pair<std::size_t, char> first{std::string::npos, 'K'};
+    for (const auto& [word, letter] : {std::pair{"assignment", 'A'},
+                                       {"billingprofile", 'B'},
+                                       {"customer", 'C'},
+                                       {"division", 'D'},
+                                       {"employee", 'E'},
+                                       {"order", 'O'},
+                                       {"contact", 'T'},
+                                       {"vendor", 'V'}})
+        if (const std::size_t at = lower(name).find(word); at < first.first) first = {at, letter};
+    return std::string("'") + first.second + "000000" + std::to_string(number) + "'";
+}
+
+// "Em.Phone" in EmployeeMaster, "Em2.Phone" in its second row, or a number or day that no other column of the table has. Short texts
+// and marks keep their defaults.
+inline std::string ownValue(const std::string& table, const std::string& name, const std::string& type, std::size_t length,
+                            const std::string& place, int number) {
+    const auto names = [&](const char* word) { return lower(name).find(word) != std::string::npos; };
+    if (names("end_actual") || names("checknumber") || names("void") || names("person_id") || names("sortpriority")) return "";
+    if (type.find("date") != std::string::npos)
+        return "DATEADD(day, " + place + (names("end") || names("expir") || names("due") ? ", '2079-01-0" : ", '2021-01-0") +
+               std::to_string(number) + "')";
+    if (isKey(name) && length == 8 && type.ends_with("char")) return keyNamed(name, number);
+    if (type.ends_with("char")) {
+        const std::string whose = length > 7 ? table.substr(0, 2) + (number == 1 ? "." : "2.") : number == 1 ? "" : "2";
+        return length > 3 ? '\'' + whose + name.substr(name.size() - std::min(name.size(), length - whose.size())) + '\'' : "";
+    }
+    if (type == "tinyint" || (isKey(name) && type.ends_with("int"))) return std::to_string(number);
+    return type == "bit" || type.ends_with("binary") ? "" : number == 1 ? place : place + " + 100";
+}
+
+inline void fillEveryTable(Client& client) {
+    std::map<std::string, std::string> codes;
+    for (const auto& use : client.rows("SELECT TableName + '.' + ColumnName, C.name, CodeTable FROM CodeUse, syscolumns C "
+                                       "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1"))
+        codes[use[0]] = "(SELECT MIN(" + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > '')";
+    std::map<std::pair<std::string, int>, std::pair<std::string, std::string>> rows;
+    for (const auto& column : client.rows("SELECT O.name, C.name, T.name, C.length, C.colid FROM sysobjects O, syscolumns C, systypes T "
+                                          "WHERE O.type = 'U' AND C.id = O.id AND T.xusertype = C.xusertype "
+                                          "AND COLUMNPROPERTY(C.id, C.name, 'IsIdentity') = 0"))
+        for (int number = 1; number <= 2; ++number) {
+            const auto code = codes.find(column[0] + '.' + column[1]);
+            const std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], number);
+            if (own.empty()) continue;
+            auto& [names, values] = rows[{column[0], number}];
+            names += (names.empty() ? "[" : ", [") + column[1] + ']';
+            values += (values.empty() ? "" : ", ") + (code == codes.end() ? own : code->second);
+        }
+    std::erase_if(rows, [&](const auto& row) { return client.value("SELECT COUNT(*) FROM [" + row.first.first + "]") != "0"; });
+    for (std::size_t left = rows.size() + 1; rows.size() < left;) { // those that others refer to come first
+        left = rows.size();
+        std::erase_if(rows, [&](const auto& row) {
+            try {
+                client.rows("INSERT INTO [" + row.first.first + "] (" + row.second.first + ") VALUES (" + row.second.second + ')');
+                return true;
+            } catch (const engine::Error&) {
+                return false;
+            }
+        });
+    }
+    client.rows(R"(
+        INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
+        VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;')
+        INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Hire_Date, Eligibility_Hours, Stability_Period_End, Measurement_Period_End)
+        VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
+        UPDATE OrderMaster SET WebIsPublished = 1
+        UPDATE WEB_TIMECARD SET BatchKey = NULL
+        UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
+        FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
+             INNER JOIN AR_DOCUMENT DOC ON DOC.BillingProfileKey = BILL.BillingProfileKey
+        UPDATE CustomerBillingProfile SET InvoiceField01Break = 1, InvoiceField02Break = 1, InvoiceField03Break = 1
+        UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = DAY.Start_DateTime
+        FROM ORDER_ASSIGNMENT_SCHEDULE INNER JOIN ORDER_SCHEDULE DAY ON DAY.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID
+        INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
+        SELECT PRHistoryKey, 3, 'HEALTH', 'E', 1, 'Comment50', '2021-01-01' FROM PRHistDed
+        UPDATE PRHistDed SET Responsible = 'E'
+        UPDATE WORK_ZentraSearchResults SET Kind = 'COM')");
+}
