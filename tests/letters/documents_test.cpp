@@ -67,6 +67,22 @@ TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
     EXPECT_GE(templates, 11);
 }
 
+// Merged for the record that their name begins with. What changes from day to day is left out.
+TEST_F(Documents, OfTheOfficeSayWhatIsOnFile) {
+    static const QRegularExpression day("\\d\\d/\\d\\d/\\d{4}|[A-Z][a-z]+ \\d\\d?, \\d{4}");
+    const QHash<QString, TQORContext> about{{"Employee", TQORContext::Employee}, {"Customer", TQORContext::Customer},
+                                            {"Division", TQORContext::Division}, {"Contact", TQORContext::Contact},
+                                            {"Order", TQORContext::Order},       {"Assignment", TQORContext::Assignment}};
+    QString all;
+    for (const QFileInfo& file : QDir(DocumentTemplates() + "Letters").entryInfoList({"*.rtf"})) {
+        RecordKeys keys = KeysAround(about.value(file.fileName().section(' ', 0, 0)), "00000011");
+        keys["Vendor"] = "00000003";
+        const QByteArray letter = MergeRecordValues(contentOf(file.filePath()), keys);
+        all += "=== " + file.completeBaseName() + '\n' + plainText(letter).replace(day, "(day)") + '\n';
+    }
+    ExpectAsIn("letters/files/letters.txt", all);
+}
+
 TEST_F(Documents, AreFinishedInTheWordProcessor) {
     const Office office;
     int count = 0;

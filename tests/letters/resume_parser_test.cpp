@@ -195,6 +195,7 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Packer, Bluebird, févr. 2010 - abril 2012\nLathe hand, Acme, enero 2008 - août 2009",
               "Bluebird|Packer|2010-02|2012-04;Acme|Lathe hand|2008-01|2009-08"},
              {"Packer, Bluebird, 2019", "Bluebird|Packer|2019-01|2019-01"},
+             {"Packer, Bluebird, Chicago 2018 - 2019", "Bluebird|Packer|2018-01|2019-01"}, // no "ago", which is August
              {"Organization: Acme\nDesignation: Lathe hand\nDuration: March 2012 to April 2018\n\nOrganization: Bluebird\n"
               "Designation: Packer\nDuration: May 2018 to till date",
               "Bluebird|Packer|2018-05|;Acme|Lathe hand|2012-03|2018-04"},
@@ -236,4 +237,31 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
             found.append(job.employer + '|' + job.title + '|' + job.start + '|' + job.end);
         EXPECT_EQ(found.join(';'), wanted) << text;
     }
+}
+
+TEST(ResumeParser, KnowsEveryMonthAsItIsCalledWhereTheAgenciesAre) {
+    for (const char* language : {"en_US", "fr_CA", "es_MX"})
+        for (int month = 1; month <= 12; ++month)
+            for (const QString& name : {QLocale(language).monthName(month), QLocale(language).monthName(month, QLocale::ShortFormat)}) {
+                const QList<ReadJob> jobs = read("Experience\nPacker, Bluebird Inc., " + name + " 2018 - present", ResumeWords()).jobs;
+                EXPECT_EQ(jobs.size() == 1 ? jobs[0].start : "no job", QString::asprintf("2018-%02d", month)) << name.toStdString();
+            }
+}
+
+TEST(ResumeParser, KnowsEveryStateHoweverItIsWritten) {
+    const Session session;
+    const QStringList states =
+        db1.Query("SELECT Description + '=' + StateCode FROM CodeGeoState").texts() +
+        QString("Alberta=AB,British Columbia=BC,Manitoba=MB,New Brunswick=NB,Newfoundland and Labrador=NL,Newfoundland=NL,Nova Scotia=NS,"
+                "Northwest Territories=NT,Nunavut=NU,Ontario=ON,Prince Edward Island=PE,Quebec=QC,Saskatchewan=SK,Yukon=YT,Puerto Rico=PR,"
+                "Virgin Islands=VI,Guam=GU,Ill.=IL,Ont.=ON,Que.=QC,Alta.=AB,Sask.=SK,B.C.=BC,N.B.=NB,N.S.=NS,D.C.=DC,N.J.=NJ,N.Y.=NY,"
+                "Mass.=MA,Conn.=CT,Calif.=CA,Mich.=MI,Minn.=MN,Wis.=WI,Fla.=FL,Tex.=TX,Tenn.=TN,Penn.=PA,Ariz.=AZ,Colo.=CO,Okla.=OK,"
+                "Ala.=AL,Nebr.=NE")
+            .split(',');
+    EXPECT_GT(states.size(), 90);
+    for (const QString& state : states)
+        for (const QString& written : {state.section('=', 0, 0), state.section('=', 1)}) {
+            const ReadPerson person = read("Ann Marlowe\n12 Elm Street\nSpringfield, " + written + " 62701\n", ResumeWords()).person;
+            EXPECT_EQ(person.town + '=' + person.state, "Springfield=" + state.section('=', 1)) << written.toStdString();
+        }
 }

@@ -11,9 +11,10 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
 // Also as they are called in Quebec and Mexico.
 static const QString month =
-    "(?:jan(?:uary|vier|v)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier|r)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|july?|"
-    "juil(?:let)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
-    "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abril|mayo|junio|julio|agosto|dic(?:iembre)?)\\b\\.?";
+    "(?<!\\p{L})(?:jan(?:uary|vier|v)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier|r)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|"
+    "july?|"
+    "juil(?:l(?:et)?)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
+    "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abr(?:il)?|mayo|junio|julio|ago(?:sto)?|dic(?:iembre)?)\\b\\.?";
 static const QString year = "(?:19|20)\\d\\d";
 static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of| del?)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
                             "|\\d\\d(?!\\d))|(?:early|mid|late|spring|summer|fall|autumn|winter)(?:[ -]|,? of )" + year +
