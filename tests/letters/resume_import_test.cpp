@@ -1,4 +1,5 @@
 #include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
 #include "core/paths.h"
 #include "letters/screens.h"
 #include "platform/mime.h"
@@ -235,6 +236,41 @@ TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
     form.close();
 }
 
+// What a word means is told once, and proposed for everybody.
+TEST_F(ResumeImport, LearnsWhatAWordMeans) {
+    writeFile(GetReadWritePathConfigUserDSN(db1) + "SKILLS.INI", "D - Warehouse\n\tD01 - Forklift operation\n\tD02 - Stand-up forklift\n");
+    TBForm& form = beginWith(file("ann.txt", "Ann Marlowe\n(217) 555-0142\n\nSkills\nForklift, Cherry pickers, Juggling\n"));
+    ClickButton(form, "FirstPageNext");
+    ClickButton(form, "RtfPreviewNext");
+    form.openPage("Skills");
+    auto& skills = *form.findChild<QTreeWidget*>("ParseSkillsView");
+    const auto& lookUp = *form.findChild<QPushButton*>("pbLookupCalvaneSkills");
+    const auto shown = [&] {
+        QStringList all;
+        for (int i = 0; i < skills.topLevelItemCount(); ++i) {
+            const QTreeWidgetItem& skill = *skills.topLevelItem(i);
+            skills.setCurrentItem(skills.topLevelItem(i));
+            all += QString("%1 %2=%3%4").arg(skill.checkState(0) ? "x" : "-", skill.text(0), skill.text(1), lookUp.isEnabled() ? "?" : "");
+        }
+        return all.join('|');
+    };
+    EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|- Cherry pickers=?|- Juggling=?");
+    skills.setCurrentItem(skills.topLevelItem(1));
+    for (const bool isChosen : {false, true}) {
+        const InNextDialog pick([&](QDialog& tree) {
+            auto& codes = *tree.findChild<QTreeWidget*>("TreeView1");
+            codes.setCurrentItem(isChosen ? codes.topLevelItem(0)->child(1) : nullptr);
+            QTest::keyClick(&tree, Qt::Key_F9);
+        });
+        ClickButton(form, "pbLookupCalvaneSkills");
+    }
+    EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|x Cherry pickers=D02 : Stand-up forklift?|- Juggling=?");
+    ClickButton(form, "ParseSave");
+    EXPECT_EQ(all("SELECT Skill_ID FROM EmployeeSkill ORDER BY 1"), "D01|D02");
+    EXPECT_EQ(all("SELECT Daxtra_Code, Skill_ID, Mapping_Status FROM SKILLS_DAXTRA_SKILLS WHERE Daxtra_Code LIKE 'Cherry%'"),
+              "Cherry pickers|D02|T");
+}
+
 TEST_F(ResumeImport, LeavesWhatCameByMailWhereItIs) {
     OpenScreen({.screen = "EM35"});
     TBForm& form = *g_wq.CurrentForm();
@@ -265,11 +301,20 @@ TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
         return writeMail({.headers = {{"Subject", "FW: welder"}}, .text = text, .files = files});
     };
     const MailFile logo{"logo.png", "x"}, written{"Ann Lee.txt", "Ann Lee, welder"};
-    const std::pair<std::vector<MailFile>, const char*> cases[] = {
-        {{logo, written}, "/Ann Lee.txt"},
-        {{{"Bewerbung M\u00FCller.eml", mail("see below", {logo, written})}}, "/Ann Lee.txt"},
-        {{{"Bewerbung M\u00FCller.eml", mail("Ann Lee, welder", {logo})}}, "/Bewerbung M\u00FCller.eml"}}; // all is in its text
-    for (const auto& [files, offered] : cases) {
+    std::vector<MailFile> kinds;
+    for (const char* kind : {"doc", "docx", "odt", "pdf", "rtf", "TXT", "htm", "html", "zip", "eml", "doc"})
+        kinds.push_back({QString("a.") + kind, "x"});
+    const struct {
+        std::vector<MailFile> files;
+        const char *taken, *offered;
+    } cases[] = {
+        {{logo, written}, "/Ann Lee.txt", "Ann Lee.txt"},
+        {{{"Bewerbung M\u00FCller.eml", mail("see below", {logo, written})}}, "/Ann Lee.txt", "Ann Lee.txt|Bewerbung M\u00FCller.eml"},
+        {{{"Bewerbung M\u00FCller.eml", mail("Ann Lee, welder", {logo})}},
+         "/Bewerbung M\u00FCller.eml",
+         "Bewerbung M\u00FCller.eml"}, // all is in its text
+        {kinds, "/a.doc", "a.doc|a.docx|a.odt|a.pdf|a.rtf|a.TXT|a.htm|a.html|a.doc (9)|a.eml"}};
+    for (const auto& [files, taken, offered] : cases) {
         QFile::remove(WorkIniFile());
         OpenScreen({.screen = "EM35"});
         TBForm& form = *g_wq.CurrentForm();
@@ -279,11 +324,17 @@ TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
         std::optional<InNextDialog> attachment;
         const InNextDialog pick([&](QDialog& chooser) {
             File(stored)(chooser);
-            attachment.emplace([](QDialog& names) { QTest::keyClick(&names, Qt::Key_Return); });
+            attachment.emplace([&](QDialog& names) {
+                const auto& grid = *names.findChild<TQORGridSQL*>();
+                QStringList all;
+                for (int row = 1; row <= grid.GetRowCount(); ++row) all += grid.CellAt(1, row);
+                EXPECT_EQ(all.join('|'), QString::fromUtf8(offered));
+                QTest::keyClick(&names, Qt::Key_Return);
+            });
         });
         Press(Qt::Key_F2);
         const QString copy = form.fieldNamed(u"SourceDocumentOutlook")->GetEditText();
-        EXPECT_TRUE(copy.endsWith(offered)) << copy.toStdString();
+        EXPECT_TRUE(copy.endsWith(taken)) << copy.toStdString();
         const QPointer<TBForm> window(&form);
         form.close();
         EXPECT_SOON(!window);

@@ -4,6 +4,27 @@
 
 #include <gtest/gtest.h>
 
+#include <QMessageAuthenticationCode>
+#include <QRegularExpression>
+
+// As the service reckons it from what has come, with the secrets of the program and of the user.
+static void expectSigned(const QByteArray& request, const QString& address, const QByteArray& secrets) {
+    const QString text = QString::fromUtf8(request);
+    static const QRegularExpression field("(oauth_\\w+)=\"([^\"]*)\"");
+    QStringList fields = text.section("\r\n\r\n", 1).split('&', Qt::SkipEmptyParts);
+    QString signature;
+    for (const auto& match : field.globalMatch(text.section("\r\n\r\n", 0, 0)))
+        if (match.captured(1) == "oauth_signature")
+            signature = QUrl::fromPercentEncoding(match.captured(2).toUtf8());
+        else
+            fields += match.captured(1) + '=' + match.captured(2);
+    fields.sort();
+    const QByteArray covered =
+        "POST&" + QUrl::toPercentEncoding(address + text.section(' ', 1, 1)) + '&' + QUrl::toPercentEncoding(fields.join('&'));
+    EXPECT_EQ(signature, QString::fromLatin1(QMessageAuthenticationCode::hash(covered, secrets, QCryptographicHash::Sha1).toBase64()))
+        << request.constData();
+}
+
 TEST(MicroBlogging, AuthorizesTheUserAndPostsForHim) {
     PlayedService service({{"POST /oauth/request_token", "oauth_token=request&oauth_token_secret=r"},
                            {"POST /oauth/access_token", "oauth_token=access%2F1&oauth_token_secret=a"},
@@ -15,7 +36,10 @@ TEST(MicroBlogging, AuthorizesTheUserAndPostsForHim) {
     blog.Tweet("Jobs & more: 100%", user);
     const QByteArray& sent = service.requests.last();
     EXPECT_TRUE(sent.endsWith("status=Jobs%20%26%20more%3A%20100%25")) << sent.constData();
-    EXPECT_TRUE(sent.contains("oauth_signature=\"")) << sent.constData();
+    ASSERT_EQ(service.requests.size(), 3);
+    for (const auto& [request, secrets] : {std::pair{0, "p&"}, {1, "p&r"}, {2, "p&a"}})
+        expectSigned(service.requests[request], service.address(), secrets);
+    EXPECT_TRUE(service.requests[1].contains("oauth_verifier=\"4711\"") && sent.contains("oauth_token=\"access%2F1\"")) << sent.constData();
 
     service.answers = {{"status=again", "duplicate", 403}};
     try {
