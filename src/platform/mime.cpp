@@ -5,6 +5,7 @@
 #include <QHash>
 #include <QMimeDatabase>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QStringDecoder>
 #include <QUuid>
 
@@ -12,11 +13,14 @@
 
 namespace {
 
+// Some say Latin 1, or nothing, and write the curved quotes that only Windows has there.
 QString decodedText(const QByteArray& bytes, QByteArray charset) {
     charset = charset.trimmed().toLower();
     if (charset.isEmpty() || charset == "us-ascii") charset = "utf-8";
-    QStringDecoder decoder(charset.constData());
-    if (decoder.isValid()) {
+    if (charset == "iso-8859-1") charset = "windows-1252";
+    for (const char* name : {charset.constData(), "windows-1252"}) {
+        QStringDecoder decoder(name);
+        if (!decoder.isValid()) continue;
         const QString text = decoder(bytes);
         if (!decoder.hasError()) return text;
     }
@@ -149,8 +153,7 @@ struct Value {
 
 struct Reader {
     ReceivedMail& mail;
-    QString html = {};
-    bool hasText = false;
+    bool wantsText = true; // not when the same has been read in another form
 
     void read(const Part& part, int depth) {
         const Value type(part.headers.value("content-type", "text/plain"));
@@ -166,13 +169,10 @@ struct Reader {
         if (name.isEmpty()) name = type.text("name");
         const bool isFile = !name.isEmpty() || disposition.first == "attachment" || !type.first.startsWith("text/");
         if (!isFile) {
+            if (!wantsText) return;
             const QString text = decodedText(content, type.parameters.value("charset"));
-            if (type.first == "text/html") {
-                html += text;
-            } else {
-                mail.body += text;
-                hasText = true;
-            }
+            if (!mail.body.isEmpty() && !mail.body.endsWith('\n')) mail.body += '\n';
+            mail.body += type.first.endsWith("html") ? textOfPage(text) : text;
             return;
         }
         if (name.isEmpty() && type.first == "message/rfc822") {
@@ -194,17 +194,31 @@ struct Reader {
         const QByteArray mark = "--" + type.parameters.value("boundary");
         if (mark.size() == 2) return;
         const QByteArray body = "\n" + part.body;
-        qsizetype at = body.indexOf("\n" + mark);
+        const auto nextMark = [&](qsizetype at) { // that of a part inside may begin like ours
+            for (at = body.indexOf("\n" + mark, at); at >= 0; at = body.indexOf("\n" + mark, at + 1)) {
+                const qsizetype from = at + 1 + mark.size(), end = body.indexOf('\n', from);
+                const QByteArray rest = body.mid(from, end < 0 ? -1 : end - from).trimmed();
+                if (rest.isEmpty() || rest == "--") return at;
+            }
+            return qsizetype(-1);
+        };
+        const bool isChoice = type.first == "multipart/alternative";
+        const QScopedValueRollback wanted(wantsText);
+        const qsizetype before = mail.body.size();
+        qsizetype at = nextMark(0);
         while (at >= 0) {
             at += 1 + mark.size();
             if (body.mid(at, 2) == "--") return;
             at = body.indexOf('\n', at) + 1;
             if (!at) return;
-            qsizetype next = body.indexOf("\n" + mark, at - 1);
+            qsizetype next = nextMark(at - 1);
             qsizetype end = next < 0 ? body.size() : next;
             if (end > at && body[end - 1] == '\r') --end;
             read(readPart(body.mid(at, end - at)), depth + 1);
             at = next;
+            if (!isChoice || !wantsText) continue;
+            wantsText = QStringView(mail.body).sliced(before).trimmed().isEmpty();
+            if (wantsText) mail.body.truncate(before);
         }
     }
 };
@@ -213,7 +227,8 @@ QString senderName(const QString& from) {
     static const QRegularExpression pattern("^\\s*\"?(.*?)\"?\\s*<([^>]*)>\\s*$");
     const auto match = pattern.match(from);
     if (!match.hasMatch()) return from.trimmed();
-    return match.captured(1).isEmpty() ? match.captured(2) : match.captured(1).replace("\\\"", "\"");
+    static const QRegularExpression escaped("\\\\(.)");
+    return match.captured(1).isEmpty() ? match.captured(2) : match.captured(1).replace(escaped, "\\1");
 }
 
 QByteArray boundary() { return "=_" + QUuid::createUuid().toByteArray(QUuid::Id128); }
@@ -287,10 +302,10 @@ QByteArray encodedHeader(const QString& text) {
 }
 
 bool isMail(const QByteArray& start) {
-    static const QRegularExpression first("^[A-Za-z-]+: "),
+    static const QRegularExpression first("^[A-Za-z0-9-]+: "), end("\\n\\r?\\n"),
         sign("^(?:MIME-Version|Message-ID): ", QRegularExpression::CaseInsensitiveOption | QRegularExpression::MultilineOption);
-    const QString text = QString::fromLatin1(start);
-    return first.match(text).hasMatch() && sign.match(text).hasMatch();
+    const QString headers = QString::fromLatin1(start.left(64'000)).section(end, 0, 0);
+    return first.match(headers).hasMatch() && sign.match(headers).hasMatch();
 }
 
 ReceivedMail readMail(const QByteArray& message) {
@@ -302,9 +317,7 @@ ReceivedMail readMail(const QByteArray& message) {
     date.remove(QRegularExpression("\\s*\\([^)]*\\)\\s*$")); // the zone's name
     mail.received = QDateTime::fromString(date.replace(QRegularExpression("\\s(GMT|UTC?|Z)$"), " +0000"), Qt::RFC2822Date);
     if (mail.received.isValid()) mail.received = mail.received.toLocalTime();
-    Reader reader{mail};
-    reader.read(top, 0);
-    if (!reader.hasText && !reader.html.isEmpty()) mail.body = textOfPage(reader.html);
+    Reader{mail}.read(top, 0);
     mail.body.replace("\r\n", "\n");
     return mail;
 }

@@ -112,6 +112,44 @@ TEST(Mail, ReadsWhatOthersWrite) {
     EXPECT_EQ(mail.files[0].content, "PDF");
 }
 
+// Whatever form it has, and with all that is sent along.
+TEST(Mail, ReadsTheTextWhereItStands) {
+    const auto parts = [](const char* kind, const QByteArrayList& all, const QByteArray& mark = "x") {
+        return "Content-Type: multipart/" + QByteArray(kind) + "; boundary=" + mark + "\n\n--" + mark + '\n' +
+               all.join("\n--" + mark + '\n') + "\n--" + mark + "--\n";
+    };
+    const QByteArray plain = "\nDear Bob", page = "Content-Type: text/html\n\n<p>Dear <b>Bob</b></p>", blank = "\n \n",
+                     file = "Content-Disposition: attachment; filename=Ann.pdf\n\nPDF", footer = "\n--\nThe list",
+                     invitation = "Content-Type: text/calendar\n\nBEGIN:VCALENDAR";
+    for (const auto& [mail, text] : {std::pair{plain, "Dear Bob"},
+                                     {page, "Dear Bob"},
+                                     {parts("alternative", {plain, page, invitation}), "Dear Bob"},
+                                     {parts("alternative", {blank, page}), "Dear Bob"},
+                                     {parts("alternative", {plain, parts("mixed", {page, file}, "y")}), "Dear Bob|Ann.pdf"},
+                                     {parts("mixed", {parts("alternative", {plain, page}, "xy"), file}), "Dear Bob|Ann.pdf"},
+                                     {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
+                                     {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
+                                     {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
+                                     {"\nIt’s Zoë", "It’s Zoë"},
+                                     {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
+                                     {"Content-Type: text/plain; charset=koi8-r\n\n\xE9\xD7\xC1\xCE", "Иван"},
+                                     {"Content-Type: text/plain; charset=gb2312\n\n\xBC\xF2\xC0\xFA", "简历"}}) {
+        const ReceivedMail read = readMail("From: \"Lee\\, Ann\" <ann@example.com>\n" + mail);
+        QStringList found{read.body.trimmed().replace(" \n", "\n")};
+        for (const MailFile& one : read.files) found += one.name;
+        EXPECT_EQ(found.join('|'), QString::fromUtf8(text)) << mail.constData();
+        EXPECT_EQ(read.from, "Lee, Ann");
+    }
+}
+
+TEST(Mail, IsKnownByItsHeaders) {
+    const QByteArray way = QByteArray("Received: from a.example.com by b.example.com; Fri, 1 May 2026 10:00:00 +0000\r\n").repeated(90);
+    EXPECT_TRUE(isMail(way + "Message-ID: <1@example.com>\r\n\r\nDear Bob"));
+    EXPECT_TRUE(isMail("X-Status2: 1\nMIME-Version: 1.0\n\nDear Bob"));
+    EXPECT_FALSE(isMail("Name: Ann Lee\n\nMessage-ID: <1@example.com>\n"));
+    EXPECT_FALSE(isMail("Ann Lee\nMIME-Version: 1.0\n"));
+}
+
 TEST(Mail, OffersWhatHangsOnAForwardedOne) {
     const Files file;
     MailMessage inside = toBob("Application"), outside = toBob("FW: Application"), again = toBob("FW: FW: Application");

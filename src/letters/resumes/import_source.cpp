@@ -105,7 +105,7 @@ void ImportSource::locateFile() {
 // Of a mail that lies there as a file mostly what hangs on it is meant. Who chooses none of it gets its own text.
 void ImportSource::offerAttachments(const QString& mail) {
     QFile file(mail);
-    if (!file.open(QIODevice::ReadOnly) || !isMail(file.peek(1000))) return;
+    if (!file.open(QIODevice::ReadOnly) || !isMail(file.peek(64'000))) return;
     static const QSet<QString> documents{"doc", "docx", "odt", "pdf", "rtf", "txt", "htm", "html"};
     const ReceivedMail read = readMail(file.readAll());
     QStringList names;

@@ -78,7 +78,7 @@ static QByteArray textOfFile(const QString& name) {
     if (!isText(start)) fail(QString("\"%1\" isn't a text.").arg(QFileInfo(name).fileName()));
     if (isRich) return withoutZeros(withoutOldPictures(file));
     const QByteArray all = file.readAll();
-    return isMail(start) ? readMail(all).body.toUtf8() : isWebPage(start) ? webPageAsRichText(all) : all;
+    return isMail(all) ? readMail(all).body.toUtf8() : isWebPage(start) ? webPageAsRichText(all) : all;
 }
 
 QByteArray readText(const QString& file) {
