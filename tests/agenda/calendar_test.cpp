@@ -7,6 +7,7 @@
 #include "history/screens.h"
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 #include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -58,6 +59,7 @@ protected:
 // A week that lies in two months shows all its days, Sunday first.
 TEST_F(Calendar, ShowsDayWeekAndMonth) {
     const QDate sunday(2026, 3, 29);
+    User.MSOutlookAccessOK = true;
     add("Short", sunday.startOfDay().addSecs(9 * 3600), 20, "demo", true);
     add("Long", sunday.startOfDay().addSecs(13 * 3600), 90);
     add("April", QDate(2026, 4, 1).startOfDay(), 30);
@@ -71,6 +73,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
     EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";
+    EXPECT_TRUE(calendar.findChild<QWidget*>("lblSync")->isEnabled());
     const QColor withoutAlarm = pages(calendar).day().items()[1].color;
     EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
     EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
@@ -95,6 +98,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     calendar.findChild<TQORCombo*>("pdcbUser")->SetEditText("BOB");
     ASSERT_EQ(shown(pages(calendar).day()), QStringList("Sun 10:00-10:30 Of another"));
     EXPECT_EQ(pages(calendar).day().items()[0].color, withoutAlarm) << "nobody hears the alarms of others";
+    EXPECT_FALSE(calendar.findChild<QWidget*>("lblSync")->isEnabled()) << "this desktop's calendar is the user's";
 }
 
 // What was planned for a candidate is a task again without its time; what is done isn't done twice.

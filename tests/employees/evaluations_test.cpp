@@ -3,7 +3,7 @@
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
 #include "screens/requests.h"
-#include "support/windows.h"
+#include "support/row_menu.h"
 #include "terms/requests.h"
 
 #include <QMenu>
@@ -81,6 +81,10 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
     session.answers.expect("Nothing selected for email");
     Click(*list, "Email Selected");
+    for (const char* command : {"Select for Email", "Unselect All for Email", "Select All for Email", "Unselect for Email"}) {
+        Choose(list->viewGridSQL().view(), command);
+        EXPECT_EQ(list->viewGridSQL().ColumnCheckCount("Email ?"), command[0] == 'S') << command;
+    }
     list->viewGridSQL().SetCheckbox("Email ?", true);
     Click(*list, "Email Selected"); // it isn't delivered, and stays ticked
     Click(*list, "Email Selected");

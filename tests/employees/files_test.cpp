@@ -1,3 +1,4 @@
+#include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/grid/grid.h"
 #include "employees/fixture.h"
@@ -115,8 +116,8 @@ TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
     db1.Execute(
         QString(
             "INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, Eligibility_Hours, "
-            "ACA_Classification, Modify_Timestamp) VALUES ('%1', '(CMB)', 1, 'C', 1600, 'F', '1/1/2026'), "
-            "('%1', '(CMB)', 1, 'T', 40, 'V', '2/1/2026')")
+            "ACA_Classification, ACA_Admin_Status, Eligibility_Status, Coverage_Status, Modify_Timestamp) VALUES "
+            "('%1', '(CMB)', 1, 'C', 1600, 'F', 'C', 'E', 'C', '1/1/2026'), ('%1', '(CMB)', 1, 'T', 40, 'V', 'N', 'M', 'D', '2/1/2026')")
             .arg(employee));
     const char* const days[] = {"ACA_Hire_Date",       "Last_ACA_Eval",    "Measurement_Period_Begin", "Measurement_Period_End",
                                 "Admin_Period_Begin",  "Admin_Period_End", "Stability_Period_Begin",   "Stability_Period_End",
@@ -132,7 +133,11 @@ TEST_F(Employees, HaveTheirHealthCareWorkedOut) {
         const auto text = [&](const char* field) { return form.fieldNamed(QString::fromLatin1(field))->GetEditText(); };
         EXPECT_EQ(form.windowTitle(), "ACA Details - Combined - Ann Lee");
         EXPECT_EQ(text("Current_Eligibility_Hours") + u' ' + text("Trending_Eligibility_Hours"), "1600.00 40.00");
-        EXPECT_TRUE(text("pdcbClassification").startsWith(u'V'));
+        QStringList codes;
+        for (TQORPanel* field : form.fields())
+            if (qobject_cast<TQORCombo*>(field)) codes += field->GetEditText();
+        EXPECT_EQ(codes.join(", "), "(CMB) - Combined Tax Group, V - Variable hours, N - Not started, E - Eligible, M - Being measured, "
+                                    "C - Covered, D - Declined");
         EXPECT_EQ(text("pdmeUpdated"), "02/01/2026");
         QStringList dates; // the day in March, and the year
         for (TQORPanel* field : form.fields())

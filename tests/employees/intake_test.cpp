@@ -7,6 +7,7 @@
 #include "core/enciphered_ini.h"
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
+#include "screens/history/resume.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/openers.h"
 #include "support/changes.h"
@@ -249,14 +250,19 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
                         "SELECT 'A0000002', 'O0000002', '%2', GETDATE() + 5, GETDATE() + 50 UNION ALL "
                         "SELECT 'A0000003', 'O0000003', '%2', GETDATE() + 11, GETDATE() + 50")
                     .arg(known, added));
+    StoreResume(known, "Painter");
+    StoreResume(added, "Welder");
     for (const Answer answer : {Answer::Cancel, Answer::No}) { // what was typed out of sight is asked for
         session.answers.expect(QString("new record of Maya Brown into that of\r\r     Maya Brown, ") + known +
                                    " ?\r\rBoth work at the same time, for the orders O0000002 and O0000001.\r",
                                Answer::Yes);
         session.answers.expect("Changes have not been saved", answer);
+        if (answer == Answer::No) session.answers.expect("Save current active resume in history?", Answer::Yes);
         merge.click();
     }
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
+    EXPECT_EQ(rowOf("SELECT Employee_ID, Resume_Text, (SELECT Comment FROM History WHERE IsAttachResume = 1) FROM Resume"),
+              known + "|WELDER##|Resume automatically saved when a new one was loaded from Sanctra|");
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     for (const TBForm* open : g_wq.forms()) EXPECT_NE(open->Key(), added);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>("EM01")->PrimaryID(), known);

@@ -8,6 +8,7 @@
 #include "core/paths.h"
 #include "employees/fixture.h"
 #include "platform/service_error.h"
+#include "screens/forms/list_form.h"
 #include "support/changes.h"
 #include "support/files.h"
 #include "support/row_menu.h"
@@ -105,6 +106,17 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee));
     LoadEmployeeMasterForm(employee, "Onboarding");
     EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>("btnSendToOnboarding")->isEnabled()); // he has it already
+}
+
+// Who was asked in vain can be marked, but only before the provider has his file.
+TEST_F(Onboarding, ARequestBecomesOverdue) {
+    useCipher(base64);
+    SubmitOnboarding(employee);
+    OpenScreen({.screen = "ONBOARDING"});
+    auto& list = dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm()).viewGridSQL();
+    Choose(list.view(), "Mark Request Over Due");
+    EXPECT_EQ_SOON(list.CellText("Status"), "Overdue");
+    EXPECT_FALSE(Offers(list.view(), "Mark Request Over Due"));
 }
 
 // What can't be read is marked, and what else waits is taken in.

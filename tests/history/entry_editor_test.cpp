@@ -175,7 +175,10 @@ TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
 
 TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
     db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Met', @EmployeeKey = '00000007'");
+    const Opened papers({"DOSSIER"});
     TBForm& entry = edit(rowOf("History_ID").chopped(1));
+    Click(entry, "Print");
+    EXPECT_EQ(papers[0].detail + u' ' + papers[0].owner, "frmHistory " + rowOf("History_ID").chopped(1));
     db1.Execute("DELETE FROM History");
     session.answers.expect("discard any changes", Answer::Yes);
     session.answers.expect("no longer exists");
