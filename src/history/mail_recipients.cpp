@@ -33,7 +33,7 @@ MailRecipients::MailRecipients(FormFields& form) : FormPart(form), page_(form.pa
         boxes_[i] = declared(people[i].isRight ? box.right() : box.left());
     }
     pdcbVisibleEmailOtherContact = declared(form.field<TQORCheckbox>("pdcbVisibleEmailOtherContact", "Other").notSaved().wide());
-    pdeVisibleOtherEmailAddress = declared(form.field<TQORxEdit>("pdeVisibleOtherEmailAddress", "").length(75).notSaved().beside());
+    pdeVisibleOtherEmailAddress = declared(form.field<TQORxEdit>("pdeVisibleOtherEmailAddress", "").length(75).beside());
     seen_ = new WhenSeen(page_, [this] { read(); });
     for (TQORCheckbox* box : boxes_) box->OnChange([this] { showWhetherSet(); });
     pdcbVisibleEmailOtherContact->OnChange([this] { otherChosen(); });

@@ -83,6 +83,11 @@ TEST_F(Reminders, AreSnoozed) {
         EXPECT_EQ(alarm(), expected.toString("yyyy-MM-dd hh:mm:ss")) << choice;
     }
     EXPECT_EQ(next(), QStringList());
+    db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = %1").arg(SQLDateTime(midnight)));
+    ASSERT_EQ(next(), QStringList({"Visit"}));
+    snoozeTime().SetEditText("2 hours");
+    press("bsnooze");
+    EXPECT_NEAR(QDateTime::currentDateTime().secsTo(QDateTime::fromString(alarm(), "yyyy-MM-dd hh:mm:ss")), 7200, 60);
     add("Tomorrow", midnight, 24 * 60 + 5);
     EXPECT_EQ(next(), QStringList("Tomorrow"));
     EXPECT_EQ(snoozeTime().GetEditText(), "5 minutes before start");

@@ -99,6 +99,12 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     show(list, "rbPastDue");
     EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
     EXPECT_EQ(&open(), &list);
+    db1.Execute("UPDATE Planner SET UserOwner = 'ANNA' WHERE Subject = 'Call Ann'");
+    show(list, "rbTodaysTasks");
+    for (const auto& [whose, tasks] : {std::pair{"ANNA", "Call Ann"}, {"*", "Call Ann, Call Bob"}, {"demo", "Call Bob"}}) {
+        list.findChild<TQORPanel*>("pdcbUser")->SetEditText(QLatin1String(whose));
+        EXPECT_EQ(subjects(list).join(", "), tasks) << whose;
+    }
 }
 
 // The program stays open overnight.

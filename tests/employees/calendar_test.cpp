@@ -4,6 +4,7 @@
 #include "core/dates.h"
 #include "core/sql.h"
 #include "fixture.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/windows.h"
 #include "terms/requests.h"
@@ -110,9 +111,6 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     const QString id = add("Ann", "Lee").PrimaryID();
     OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
     TBForm* master = g_wq.CurrentForm();
-    const auto click = [&](const char* name) {
-        QTest::mouseClick(master->findChild<TQORHoverLabel*>(QString::fromLatin1(name)), Qt::LeftButton);
-    };
     const auto stored = [] { return db1.ExecuteCommand(QString("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY")); };
     master->findChild<PlannerPages*>()->setDate(day);
     {
@@ -140,7 +138,11 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
     master = g_wq.CurrentForm();
     master->findChild<PlannerPages*>()->setDate(day.addDays(2)); // a Friday
-    click("lblClearCurrent");
+    Front(*master);
+    master->findChild<PlannerPages*>()->shown().setFocus();
+    Press(Qt::Key_Delete);
+    recordChanges.Tell("ORDER_SCHEDULE"); // somebody plans his shifts meanwhile
+    QCoreApplication::processEvents();
     session.answers.expect("Changes have not been saved", Answer::No);
     master->close();
     EXPECT_EQ(stored(), "4");

@@ -7,6 +7,7 @@
 #include "screens/records/record_changes.h"
 #include "support/changes.h"
 #include "support/files.h"
+#include "support/played_office.h"
 #include "support/row_menu.h"
 
 #include <QFile>
@@ -48,6 +49,18 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
     current().close();
     OpenScreen({.screen = "VW78", .record = context, .owner = employee, .detail = "LINK", .context = attachments::Credential});
     QTest::qWait(0); // nobody is asked for a second one
+    {
+        PlayedOffice office;
+        db1.Execute("UPDATE ATTACHMENTS SET FileName = 'page.txt'");
+        Click(current(), "Refresh");
+        Click(current(), "View");
+        const QAction* release = current().findChild<TQORSmoothMenu*>()->MenuItemByCaption("Release");
+        EXPECT_TRUE(release->isVisible());
+        session.answers.expect("An attachment is still open in its program.");
+        EXPECT_FALSE(current().close());
+        office.TypeAndClose("");
+        EXPECT_SOON(!release->isVisible());
+    }
     session.answers.expect(QString(), Answer::Yes);
     Click(current(), "Delete");
     EXPECT_EQ(CountAttachments(attachments::Credential, context), 0);

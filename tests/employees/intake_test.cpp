@@ -148,6 +148,7 @@ TEST_F(Intake, AContactBecomesAnEmployee) {
                 "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, MobilePhone, InternetSMTPEmail, Inactive, "
                 "ApprovalPending) VALUES ('C0000001', 'D0000001', 'Maya', 'Brown', '3125550177', 'maya@example.com', 1, GETDATE())");
     {
+        const Opened contacts({"CT03"});
         OpenScreen({.screen = "EM01", .owner = "C0000001", .context = "CT"});
         const std::unique_ptr<TBForm> master(OpenScreenWithID("EM01"));
         ASSERT_TRUE(master);
@@ -155,6 +156,8 @@ TEST_F(Intake, AContactBecomesAnEmployee) {
         for (const char16_t* name : {u"pdeFName", u"pdeMobilePhone", u"email2", u"pdcbStatus", u"pdePERSON_ID", u"pdcbIsApproved"})
             shown.append(master->fieldNamed(name)->GetSQLText());
         EXPECT_EQ(shown.join(u'|'), "'Maya'|'3125550177'|'maya@example.com'|'2'|'C0000001'|0");
+        Click(*master, "Show as Contact");
+        EXPECT_EQ(contacts.value(0).record, "C0000001");
     }
     const QString here = db1.ExecuteCommand("SELECT GeoLocationKey FROM CodeGeoLocation WHERE PostalCode = '60601'");
     Configure(Key::PlaceOfNewAddresses, here.toLatin1().constData()); // where most people live who come here
@@ -298,6 +301,7 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         int offers;
         const char *screen, *detail;
     } rows[] = {{"E0000077", "Employee ID", "Review Information for Approval", 4, "", ""},
+                {"E0000078", "Employee ID", "Master", 31, "", ""}, // who has changed something himself
                 {"E0000079", "Employee ID", "Review Information for Approval", 1, "EM03", "Direct Deposit"},
                 {"C0000001", "Contact ID", "Master", 7, "CT03", ""},
                 {"O0000001", "Order ID", "Review Information for Approval", 1, "OM08", "Main"},
@@ -317,6 +321,9 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         Press(Qt::Key_F3);
         EXPECT_EQ(opened.last().screen + opened.last().detail, QLatin1String(row.screen) + QLatin1String(row.detail));
     }
+    ASSERT_TRUE(list.viewGridSQL().SelectRow({"Employee ID"}, {"E0000078"}));
+    Click(list, "Select");
+    EXPECT_EQ(g_wq.CurrentForm()->GetScreenID() + g_wq.CurrentForm()->Key(), "EM01E0000078");
 }
 
 TEST_F(Intake, AnOversizedResumeIsAskedAbout) {
@@ -492,6 +499,29 @@ TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
         ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}, {"Master", "SSN", "900-11-2233"}}).file);
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
     EXPECT_EQ(application().fieldNamed(u"pdeUser5")->GetEditText(), "") << "the office doesn't want to know it";
+}
+
+// It lies where the site has written it, or has been put elsewhere.
+TEST_F(Intake, AResponseFileIsFoundInItsFolder) {
+    ResponseFile responses(session.folder());
+    ASSERT_TRUE(responses.file.Flush());
+    const auto import = [&](const QString& path) {
+        const InNextDialog where([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "pdePath", path);
+            Click(form, "Save");
+        });
+        OpenScreen({.screen = "FERROWIMPORT"});
+        return OpenScreenWithID("EN02");
+    };
+    session.answers.expect("Error opening file Ferrow.r");
+    EXPECT_FALSE(import(session.folder() + "/none"));
+    const TBForm* form = import(session.folder());
+    ASSERT_TRUE(form);
+    EXPECT_EQ(form->fieldNamed(u"pdeLName")->GetEditText(), "Brown");
+    writeFile(session.folder() + "/other.r", "?");
+    session.answers.expect("can't be imported.\r\rIt wasn't written by the intake site.");
+    import(session.folder() + "/other.r");
 }
 
 // Each is refused with its reason.

@@ -186,6 +186,21 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
     EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
 }
 
+TEST_F(Employees, SayWhatMustBeKnownOfThem) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    OpenScreenWithID("EM01")->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    db1.Execute("UPDATE EmployeeMaster SET alert_message = 'No night shifts'");
+    const InNextDialog alert([](QDialog& dialog) {
+        QStringList said;
+        for (const QLabel* label : dialog.findChildren<QLabel*>()) said += label->text();
+        EXPECT_TRUE(said.join(u' ').contains("No night shifts")) << said.join(u' ').toStdString();
+        dialog.close();
+    });
+    LoadEmployeeMasterForm(id);
+    QTest::qWait(50);
+}
+
 // An import stores the town as the résumé has it.
 TEST_F(Employees, LiveInTownsThatTheOfficeDoesNotKnow) {
     TBaseScrollForm& master = add("Ann", "Lee");

@@ -165,6 +165,10 @@ TEST_F(Onboarding, ADocumentIsReadWhereItBelongs) {
     EXPECT_EQ(
         db1.ExecuteCommand("SELECT CONVERT(varchar(20), Value) FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename LIKE '%port.pdf'"),
         "PASSPORT.PDF");
+    session.answers.expect("will delete any onboarding related pdf files.", Answer::OK);
+    ClickButton(*g_wq.CurrentForm(), "btnOnboardingReset");
+    EXPECT_EQ(documents.GetRowCount(), 0);
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM ONBOARDING_INBOUND_OBJECTS"), "1|") << "of somebody else";
 }
 
 // The page that the user sends lies in the database; the office's key to the service stays in it.
@@ -192,6 +196,10 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     db1.Execute("UPDATE BC_Batch SET Status = 'REVIEW', Report_URL = 'https://checks.example/1'");
     button("btnGetResults")->click();
     EXPECT_TRUE(button("btnViewResults")->isEnabled()) << "there is a report, whatever the service calls its state";
+    {
+        const InNextDialog report([](QDialog& dialog) { dialog.close(); });
+        button("btnViewResults")->click();
+    }
     auto& requests = *g_wq.CurrentForm()->findChild<TQORGridSQL*>("gridBackgroundCheckRequests");
     for (const char* left : {"1|", "0|"}) {
         Choose(requests.view(), "Delete");

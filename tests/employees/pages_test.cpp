@@ -124,6 +124,8 @@ TEST_F(EmployeePages, AResumeIsEditedOutside) {
         QWidget& page = resumeOf(master);
         Choose(page, "Edit Using MSWord");
         EXPECT_FALSE(page.isEnabled());
+        session.answers.expect("Please complete working on the resume currently open in Word");
+        EXPECT_FALSE(master.close());
         if (!*typed) session.answers.expect("Error in trying to save the resume after editing.");
         office.TypeAndClose(typed);
         EXPECT_SOON(page.isEnabled());

@@ -389,6 +389,11 @@ TEST_F(Satellites, AreFoundQuickly) {
         EXPECT_EQ(g_wq.CurrentForm(), &lookup) << text << " opens nothing yet";
     }
     shoot(lookup, "quick_lookup");
+    const Opened customers({"CM02"});
+    Front(lookup);
+    box.setFocus();
+    Press(Qt::Key_Return); // it has been found already
+    EXPECT_EQ(customers.value(0).record, "C1");
     EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
     EXPECT_EQ(box.itemText(3), ")a") << "the same text is kept once";
     const Opened histories({"HT03"});
