@@ -122,6 +122,7 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
         Press(Qt::Key_F2);
     }
     EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
+    EXPECT_NE(summary.text(), "Select Billing Profile");
     Type(master, "pdeCustomer_ID", other); // the same again
     EXPECT_EQ(shown(master, "DefBillProfile"), othersProfile);
 
@@ -138,6 +139,7 @@ TEST_F(Divisions, AreBilledByTheirCustomersProfile) {
         if (separate) session.answers.expect("Please select a new billing profile");
         box.SetEditText(branch);
         EXPECT_EQ(shown(master, "DefBillProfile").isEmpty(), separate);
+        EXPECT_EQ(summary.text() == "Select Billing Profile", separate);
     }
     session.answers.expect("Changes", Answer::No);
     master.close();

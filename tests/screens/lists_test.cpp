@@ -419,7 +419,7 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     TQORGridSQL& rows = list->viewGridSQL();
     ASSERT_TRUE(rows.SelectRow({"Description"}, {"Drivers"}));
     auto& menu = *list->findChild<TQORSmoothMenu*>();
-    for (const auto& [name, key] : {std::pair{"Night shift", Qt::Key_Escape}, {"O'Hare drivers", Qt::Key_Return}}) {
+    for (const auto& [name, key] : {std::pair{"Night shift", Qt::Key_Escape}, {"O'Hare drivers", Qt::Key_Return}, {" ", Qt::Key_Return}}) {
         const InNextDialog type([name, key](QDialog& question) {
             auto* line = question.findChild<QLineEdit*>();
             line->setText(name);
@@ -442,6 +442,7 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     ASSERT_TRUE(change && change->isEnabled());
     change->trigger();
     EXPECT_EQ(db1.Query("SELECT UserKey FROM ZentraMATCHSearches ORDER BY ZentraMATCHKey").texts(), QStringList({"demo", "ANNA"}));
+    EXPECT_TRUE(rows.CheckedKeys().isEmpty()) << "the next change begins anew";
 }
 
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {

@@ -104,6 +104,7 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
     Tfrmodbc form("jdoe", "");
     auto enabled = [&](const char* name) { return form.findChild<QWidget*>(name)->isEnabled(); };
     EXPECT_FALSE(enabled("LoginUser"));
+    EXPECT_EQ(form.findChild<QLineEdit*>("loginpassword")->echoMode(), QLineEdit::Password);
     form.findChild<QComboBox*>("Machines")->setEditText("SRV");
     EXPECT_TRUE(enabled("LoginUser"));
     EXPECT_FALSE(enabled("databases")) << "not without a password";
@@ -114,6 +115,30 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
     EXPECT_TRUE(enabled("btest"));
     EXPECT_FALSE(enabled("bsave"));
     shoot(form, "data_source");
+}
+
+TEST_F(DataSources, AreEncryptedAsItWasChosen) {
+    const std::string drivers = qgetenv("ODBCSYSINI").toStdString() + "/odbcinst.ini";
+    std::ofstream(drivers, std::ios::app) << "[Far SQL Server]\nDriver = "
+                                          << (TestDatabase::build() / "server/driver/libcalvanesql.so").string() << "\n\n";
+    for (const auto& [choice, written] : {std::pair{"Encrypted", "Encrypt=yes TrustServerCertificate=yes"},
+                                          {"Encrypted, certificate checked", "Encrypt=yes TrustServerCertificate=no"},
+                                          {"Not encrypted", "Encrypt=no TrustServerCertificate=yes"}}) {
+        Tfrmodbc form("demo", "demo");
+        const auto choose = [&](const char* name, const QString& text) { form.findChild<QComboBox*>(name)->setCurrentText(text); };
+        choose("Machines", "(local)");
+        choose("drivers", "Far SQL Server");
+        EXPECT_EQ(form.findChild<QComboBox*>("encryption")->currentText(), "Encrypted") << "unless somebody wants it otherwise";
+        choose("encryption", choice);
+        choose("databases", QString::fromStdString(server.file()));
+        ClickButton(form, "btest");
+        ClickButton(form, "bsave");
+        QFile file(folder.filePath("odbc.ini"));
+        ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+        const QString text = QString::fromUtf8(file.readAll()).simplified();
+        EXPECT_TRUE(text.contains(written)) << text.toStdString();
+        removedsn(form.DataSource());
+    }
 }
 
 TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {

@@ -80,6 +80,18 @@ TEST(Messages, AreReadOneAfterTheOther) {
         });
         EXPECT_TRUE(confirm("Continue with DELETE ?")) << "unless Yes was gone to";
     }
+    using enum Answer;
+    const struct {
+        QList<Answer> buttons;
+        Qt::Key key;
+        Answer answer;
+    } keys[] = {{{Yes, No}, Qt::Key_Return, Yes},         {{Yes, No}, Qt::Key_Escape, No}, {{Yes, No, Cancel}, Qt::Key_Escape, Cancel},
+                {{Cancel, OK}, Qt::Key_Return, OK},       {{Yes, No}, Qt::Key_N, No},      {{Yes, No}, Qt::Key_Y, Yes},
+                {{Ignore, Retry}, Qt::Key_Return, Retry}, {{OK}, Qt::Key_Escape, OK}};
+    for (const auto& one : keys) {
+        const InNextDialog press([&](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), one.key); });
+        EXPECT_EQ(ask({.text = "Shall it?", .buttons = one.buttons}), one.answer) << one.key;
+    }
     SetReportHandler({});
     setMessagePresenter(nullptr);
 }

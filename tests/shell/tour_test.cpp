@@ -107,6 +107,11 @@ private:
         EXPECT_TRUE(!focus || focus->focusPolicy() != Qt::NoFocus) << "typing goes into " << focus->objectName().toStdString();
         EXPECT_EQ(twice(*window).join(' ').toStdString(), "") << "with a letter that leads to none of them";
         if (const auto* fields = dynamic_cast<const FormFields*>(window.get())) eachItsOwn(*fields, *window);
+        for (const auto* line : window->findChildren<QLineEdit*>()) {
+            const auto* field = qobject_cast<const TQORPanel*>(line->parentWidget());
+            EXPECT_TRUE(!field || !field->GetLabel().contains("Password") || line->echoMode() == QLineEdit::Password)
+                << field->objectName().toStdString() << " can be read over a shoulder";
+        }
         EXPECT_EQ(idle(*window).join(", ").toStdString(), "") << "can be pressed, and nothing happens";
         if (shots_.isEmpty()) return;
         search(*window);
