@@ -116,7 +116,7 @@ TEST_F(PayrollReporting, TellsTheHealthPlan) {
     companies.removeDuplicates();
     EXPECT_EQ(companies, QStringList("CALVWI"));
 
-    Configure(Key::MECDeductionCodes, "HEALTH; DENTAL");
+    Configure(Key::MECDeductionCodes, "401K; REISSUE");
     session.answers.expect("Essential Staff Care File(s) successfully made.");
     session.answers.expect("Essential Staff Care MEC File(s) successfully made.");
     on("ESSENTSC", [&](TBForm& form) {
@@ -125,8 +125,12 @@ TEST_F(PayrollReporting, TellsTheHealthPlan) {
         type(form, "B");
         EXPECT_FALSE(form.fieldNamed(u"pdcbFilePerTaxGroup")->isVisible());
     });
-    EXPECT_TRUE(files().contains("MEC" + day + ".txt"));
-    EXPECT_TRUE(files().contains("ESC" + day + ".txt"));
+    for (const auto& [plan, taken] : {std::pair{"MEC", 25.0}, {"ESC", 0.0}}) { // of what people earned
+        double sum = 0;
+        for (const QByteArray& line : content(plan + day + ".txt").trimmed().split('\n')) sum += line.split('\t').value(15).toDouble();
+        EXPECT_EQ(sum, taken) << plan;
+        EXPECT_TRUE(files().contains(plan + day + ".txt"));
+    }
 
     Configure(Key::MECDeductionCodes, "");
     session.answers.expect("Unable to open the output file"); // and no word of success

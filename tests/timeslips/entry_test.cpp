@@ -379,13 +379,13 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
 }
 
 TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
-    const QString customer = db1.ExecuteCommand("SELECT MAX(CM.Customer_Name) FROM OrderAssignment OA, CustomerMaster CM WHERE "
-                                                "OA.Employee_ID = '00000001' AND OA.IsBookedSoft = 0 AND CM.Customer_ID = OA.Customer_ID");
-    const InNextDialog pick([](QDialog&) { Press(Qt::Key_Return); });
-    const auto chosen = Request(ChooseAssignment{.search = "quint", .customer = customer});
-    ASSERT_TRUE(chosen);
-    EXPECT_EQ(chosen->employee, "00000001");
-    EXPECT_EQ(chosen->customer, customer);
+    for (const QString customer : {"Vantage Logistics", "Oak & Ash Furniture"}) {
+        const InNextDialog pick([](QDialog&) { Press(Qt::Key_Return); });
+        const auto chosen = Request(ChooseAssignment{.search = "Adams, Joan", .customer = customer});
+        ASSERT_TRUE(chosen);
+        EXPECT_EQ(chosen->employee, "00000161");
+        EXPECT_EQ(chosen->customer, customer);
+    }
 }
 
 TEST_F(SlipTyping, PaysForTheJobOfThatWeek) {

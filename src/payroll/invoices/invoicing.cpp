@@ -159,7 +159,6 @@ private:
         for (int row = 2; row <= GridInvoicePrint.GetRowCount(); ++row)
             if (keyOf(row) > keyOf(newest)) newest = row;
         GridInvoicePrint.SetRow(newest);
-        fitToGroup();
     }
 
     void showGroups() {

@@ -96,7 +96,7 @@ void AssignmentSelection::showAssignments() {
 
 // Who types last week's slips on a Monday doesn't look whether somebody is booked for his next job already.
 void AssignmentSelection::selectAssignment() {
-    if (!preferredCustomer.isEmpty() && assignments_->SelectRow({"Customer"}, {preferredCustomer})) return;
+    if (assignments_->SelectRow({"Customer"}, {preferredCustomer})) return;
     for (int row = 1; weekEnding.isValid() && row <= assignments_->GetRowCount(); ++row)
         if (QORStrToDate(assignments_->CellText("Start", row)) <= weekEnding) return assignments_->SetRow(row);
 }

@@ -386,7 +386,6 @@ private:
 
     void left(SlipLines::Figure which) {
         if (isLoading_) return;
-        take(which);
         if (which == SlipLines::PayUnits || which == SlipLines::BillUnits) proposeRates(lines.GetRow() - 1);
         slip_.Left(lines.GetRow() - 1, which);
         for (int i = 0; i < int(slip_.all.size()); ++i) showLine(i);
