@@ -114,6 +114,23 @@ TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
     EXPECT_EQ(combo.GetSQLText(), "'Q2'") << "the code is stored, whatever is shown";
 }
 
+TEST_F(Lookups, begin_with_the_first_one_where_one_is_needed) {
+    for (const bool isRequired : {false, true}) {
+        TQORCombo combo;
+        combo.SetRequired(isRequired);
+        combo.FillComboCommand("SELECT 'B - Zinc' UNION SELECT 'A - Lead' ORDER BY 1");
+        EXPECT_EQ(combo.GetSQLText(), isRequired ? "'A'" : "NULL");
+        EXPECT_FALSE(combo.GetDataValueChanged());
+        combo.AddItem("C - Iron", 0);
+        combo.AddItem("A - Lead again");
+        EXPECT_EQ(combo.Items().join(", "), "C - Iron, A - Lead, B - Zinc");
+        combo.SetItemIndex(2);
+        combo.FocusEdit();
+        QTest::keyClick(combo.findChild<QComboBox*>(), Qt::Key_Delete);
+        EXPECT_EQ(combo.GetSQLText(), isRequired ? "'B'" : "NULL");
+    }
+}
+
 TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     TQORCombo combo;
     combo.SetCodes("IO_Skill");
@@ -207,6 +224,31 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
     next->setFocus(Qt::TabFocusReason);
     QApplication::processEvents();
     EXPECT_FALSE(heard.texts.isEmpty());
+}
+
+// BOB works in Schaumburg, as does the second employee.
+TEST(Keys, lead_to_no_record_of_another_branch) {
+    const TestDatabase agency(TestDatabase::Content::Demo);
+    db1.DSNConnect(QString::fromStdString(agency.source()), "sa", "demo");
+    db1.Execute("EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'USER'");
+    db1.DSNConnect(QString::fromStdString(agency.source()), "BOB", "demo");
+    fieldSession().userID = "BOB";
+    QStringList refused, opened;
+    fieldSession().securityViolation = [&](const QString& context, const QString& key, const QString&) { refused += context + key; };
+    for (const char* id : {"00000001", "00000002"}) {
+        TQORxEditKey key;
+        key.SetKeyTable("EMPLOYEEMASTER-NAME");
+        key.SetJump([&] { opened += key.GetEditText(); });
+        key.Load(id);
+        auto& button = *key.findChild<QToolButton*>();
+        for (int time = 0; time < 2; ++time) button.click();
+        EXPECT_EQ(button.isEnabled(), id[7] == '2');
+        EXPECT_EQ(key.KeyDescription().isEmpty(), id[7] == '1');
+    }
+    EXPECT_EQ(refused.join(' '), "EMN00000001") << "and can't be pressed again";
+    EXPECT_EQ(opened.join(' '), "00000002 00000002");
+    fieldSession() = {};
+    db1.SetActive(false);
 }
 
 TEST_F(Lookups, a_text_is_never_longer_than_its_column) {
@@ -650,6 +692,8 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     LabelList().AddLabel(form.FormName(), "gbAddress", {"Address", {}, false});
     LabelList().ChangeLabels(false);
     EXPECT_TRUE(form.box.isHidden());
+    form.box.show();
+    EXPECT_TRUE(form.box.isHidden()) << "whatever the screen thinks";
     LabelList().ChangeLabels(true);
     EXPECT_FALSE(form.box.isHidden()) << "or nobody could bring it back";
     LabelList().DeleteLabel(form.FormName(), "gbAddress");

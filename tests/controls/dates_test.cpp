@@ -73,6 +73,15 @@ TEST(DateRange, follows_its_mode_and_reports_once) {
     EXPECT_EQ(range.GetEndDateSQLText(), "'01/02/2027'");
 }
 
+TEST(DateRange, may_have_no_end) {
+    TDateRange range;
+    for (const bool isOpen : {false, true}) {
+        if (isOpen) range.AllowOpen();
+        range.SetRange({2026, 12, 1}, {});
+        EXPECT_EQ(range.GetEndDateSQLText(), isOpen ? "NULL" : "'12/01/2026'");
+    }
+}
+
 TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     TYearCalendar year;
     year.resize(600, 520);
@@ -233,5 +242,18 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
         });
         range.findChildren<QToolButton*>().at(1)->click();
         EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-270105" : "261231-261231");
+    }
+
+    const QDate today = QDate::currentDate(); // with Shift it becomes the end that is nearer to it
+    for (const int days : {-40, 40}) {
+        range.SetRange(today.addDays(std::min(days, days / 2)), today.addDays(std::max(days, days / 2)));
+        const InNextDialog pick([](QDialog& year) {
+            for (const char* command : {"&Today", "&OK"})
+                for (auto* button : year.findChildren<QPushButton*>())
+                    if (button->text() == QLatin1String(command)) QTest::mouseClick(button, Qt::LeftButton, Qt::ShiftModifier);
+        });
+        range.findChildren<QToolButton*>().at(1)->click();
+        EXPECT_EQ(range.GetStartDate(), std::min(today, today.addDays(days)));
+        EXPECT_EQ(range.GetEndDate(), std::max(today, today.addDays(days)));
     }
 }

@@ -17,6 +17,7 @@
 #include "controls/house_style.h"
 #include "controls/session.h"
 #include "controls/widgets/hover_label.h"
+#include "controls/widgets/status_bar.h"
 #include "core/dates.h"
 #include "platform/rich_text/page_edit.h"
 #include "support/heard.h"
@@ -28,6 +29,7 @@
 #include <QClipboard>
 #include <QComboBox>
 #include <QContextMenuEvent>
+#include <QDesktopServices>
 #include <QDragEnterEvent>
 #include <QGroupBox>
 #include <QLabel>
@@ -632,6 +634,10 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     EXPECT_EQ(memo.GetEditText(), "first\nsecon") << "a line's end is stored as two signs";
     edit->undo();
     EXPECT_EQ(memo.GetEditText(), "one! two end");
+    edit->selectAll();
+    for (const Qt::Key key : {Qt::Key_A, Qt::Key_Return, Qt::Key_B}) QTest::keyClick(edit, key);
+    EXPECT_EQ(memo.GetEditText(), "a\nb") << "Enter is a new line";
+    memo.Load("one! two end");
     memo.SetEditText("A template");
     EXPECT_EQ(memo.GetEditText(), "A template");
     edit->undo();
@@ -829,9 +835,28 @@ TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
     EXPECT_EQ(told.join(' '), "1on 2on 2off 2on");
     EXPECT_EQ(list.CheckedKeys().join(' '), "b c");
     EXPECT_EQ(list.CheckedItems(u' '), "\"Choice b\" \"Choice c\"");
+    EXPECT_EQ(list.CheckedItems(u','), "Choice b,Choice c");
     list.AllowChecking = false;
     click(0, 10);
     EXPECT_EQ(list.CheckedCount(), 2);
+}
+
+// The window's own message comes back behind it.
+TEST(Fields, say_in_the_status_bar_what_they_take) {
+    Form form;
+    TQORxEdit& code = form.field<TQORxEdit>("code", "Code").length(5);
+    auto& button = form.widget("button", new QToolButton);
+    button.setFocusPolicy(Qt::TabFocus);
+    auto& bar = form.widget("bar", new TQORStatusBar);
+    form.open();
+    button.setFocus();
+    bar.showMessage("3 tasks");
+    for (int time = 0; time < 2; ++time) {
+        code.FocusEdit();
+        EXPECT_EQ(bar.currentMessage(), "Enter up to 5 characters");
+        button.setFocus();
+        EXPECT_EQ(bar.currentMessage(), "3 tasks");
+    }
 }
 
 TEST(Fields, lead_to_what_they_name) {
@@ -846,6 +871,42 @@ TEST(Fields, lead_to_what_they_name) {
     field.SetEn(false);
     EXPECT_FALSE(button.isEnabled());
     EXPECT_EQ(jumps, 1);
+}
+
+// Stands for the desktop's programs.
+struct Programs : QObject {
+    Q_OBJECT
+public:
+    Programs() {
+        for (const char* kind : {"http", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
+    }
+    ~Programs() override {
+        for (const char* kind : {"http", "tel"}) QDesktopServices::unsetUrlHandler(kind);
+    }
+    Q_SLOT void open(const QUrl& url) { opened += url.toString(); }
+    QStringList opened;
+};
+
+TEST(Fields, call_and_browse) {
+    Programs programs;
+    Heard heard;
+    Form form;
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORLinkEdit& web = form.field<TQORLinkEdit>("web", "Web");
+    TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
+    form.open();
+    phone.Load("5550142111");
+    QTest::keyClick(typed(phone), Qt::Key_F3);
+    Choose(*phone.edit(), "Dial");
+    web.Load("example.com");
+    web.findChild<QToolButton*>()->click();
+    EXPECT_EQ(programs.opened.join(' '), "tel:+15550142111 tel:+15550142111 http://example.com");
+    web.Load("ftp://example.com");
+    web.findChild<QToolButton*>()->click();
+    mail.Load("nobody");
+    mail.findChild<QToolButton*>()->click();
+    EXPECT_EQ(heard.texts, QStringList({"Unable to launch browser\nNo registered default browser", mail.InvalidDataMessage()}));
+    EXPECT_EQ(programs.opened.size(), 3);
 }
 
 TEST(Colours, are_read_as_the_office_has_stored_them) {
@@ -1116,3 +1177,5 @@ TEST(Fields, take_dragged_text_but_no_files) {
 }
 
 } // namespace
+
+#include "fields_test.moc"

@@ -1,3 +1,4 @@
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 
 #include <QAction>
@@ -79,6 +80,50 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
         EXPECT_EQ(std::exchange(viewed, 0), 1);
         EXPECT_EQ(QApplication::focusWidget(), &field);
     }
+}
+
+// Who changes his mind presses another item once, not twice.
+TEST(SideMenu, another_item_answers_while_a_list_is_open) {
+    QWidget window;
+    TQORSmoothMenu menu(&window);
+    int refreshed = 0, added = 0;
+    QAction* history = menu.addItem("History");
+    menu.addSubItem(history, "Add", [&] { ++added; });
+    menu.addItem("Refresh", [&] { ++refreshed; });
+    window.resize(300, 300);
+    window.show();
+    window.activateWindow();
+    QApplication::processEvents();
+    const QList<QToolButton*> buttons = menu.findChildren<QToolButton*>();
+    QTimer::singleShot(0, [&] {
+        const QPoint at = buttons[1]->mapToGlobal(buttons[1]->rect().center());
+        QWidget& list = *QApplication::activePopupWidget();
+        QMouseEvent press(QEvent::MouseButtonPress, list.mapFromGlobal(at), at, Qt::LeftButton, Qt::LeftButton, Qt::NoModifier);
+        QApplication::sendEvent(&list, &press);
+        if (list.isVisible()) list.close();
+    });
+    QTest::mouseClick(buttons[0], Qt::LeftButton);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return refreshed == 1; }));
+    EXPECT_EQ(added, 0);
+}
+
+TEST(Menu, letters_lead_through_its_commands) {
+    applyHouseStyle(*qApp);
+    QMenu menu;
+    for (const char* command : {"Add Note", "Apply", "", "Answer", "Close"})
+        *command ? void(menu.addAction(command)) : void(menu.addSeparator());
+    menu.actions()[1]->setEnabled(false);
+    menu.popup({});
+    for (const auto& [letter, command] :
+         {std::pair{'c', "Close"}, {'a', "Add Note"}, {'a', "Answer"}, {'x', "Answer"}, {'a', "Add Note"}}) {
+        QTest::keyClick(&menu, letter);
+        ASSERT_TRUE(menu.activeAction());
+        EXPECT_EQ(menu.activeAction()->text(), command);
+    }
+    int closed = 0;
+    QObject::connect(menu.addAction("&Quit"), &QAction::triggered, [&] { ++closed; }); // underlined ones act at once
+    QTest::keyClick(&menu, 'q');
+    EXPECT_EQ(closed, 1);
 }
 
 TEST(SideMenu, a_row_goes_on_below_where_the_window_is_narrow) {

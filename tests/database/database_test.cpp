@@ -461,6 +461,8 @@ TEST_F(Database, SecretSettingsAreSealed) {
     StoreSetting(Key::LinqoUtilityPassword.key, "pass wörd", db);
     EXPECT_EQ(db.Config(Key::LinqoUtilityPassword), "pass wörd");
     EXPECT_FALSE(db.ConfigString(Key::LinqoUtilityPassword.key).contains("pass"));
+    StoreSetting(Key::BackgroundCheckAuthKey.key, "pass", db);
+    EXPECT_EQ(db.ConfigString(Key::BackgroundCheckAuthKey.key), "pass") << "the server itself passes it on";
     StoreSetting(Key::LinqoUtilityPassword.key, "", db);
     EXPECT_EQ(db.Config(Key::LinqoUtilityPassword), "");
     db.Execute("UPDATE QORSysConfig SET ValueString = 'older' WHERE ConfigKey = 'Linqo\\UtilityPassword'");
@@ -473,9 +475,12 @@ TEST_F(Database, EveryKeyIsOneOfTheOffice) {
     const QString source = testFileContent("../src/database/configuration.h");
     static const QRegularExpression entry("constexpr (\\w+) \\w+\\{\\s*\"([^\"]+)\"");
     int count = 0;
+    QSet<QString> keys;
     for (auto found = entry.globalMatch(source); found.hasNext(); ++count) {
         const auto match = found.next();
         const QString key = match.captured(2).replace("\\\\", "\\");
+        EXPECT_FALSE(keys.contains(key)) << "twice: " << key.toStdString();
+        keys += key;
         const QString kind = db.QueryWith("SELECT DataType FROM QORSysConfig WHERE ConfigKey = ?", {key}).value(0, 0);
         EXPECT_TRUE(!kind.isEmpty() && kinds.value(match.captured(1)).contains(kind)) << key.toStdString();
     }

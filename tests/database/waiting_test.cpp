@@ -1,4 +1,5 @@
 #include "core/afterwards.h"
+#include "database/during_work.h"
 #include "database/waiting.h"
 #include "database/working_panel.h"
 
@@ -95,6 +96,43 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 1 && laterCame && edit.text() == u"ab" && next.text() == u"c"; }))
         << "what was typed and was due meanwhile comes afterwards";
     EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork"));
+}
+
+// The pages that are there already are read while the others are made.
+TEST(Waiting, WhatBelongsToTheWorkCanBeUsedAndEscapeEndsIt) {
+    QWidget window;
+    QPushButton next("Next Page", &window), save("Save", &window);
+    save.move(0, 50);
+    window.resize(500, 300);
+    window.show();
+    window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&window));
+    allowDuringWork(&next);
+    QStringList pressed;
+    for (QPushButton* button : {&next, &save})
+        QObject::connect(button, &QPushButton::clicked, [&pressed, button] { pressed += button->text(); });
+    std::atomic<bool> acted = false, stop = false;
+    std::thread person([&] {
+        while (!acted) {
+            const auto act = [&] {
+                if (!window.findChild<QPushButton*>("cancelWork")) return;
+                for (QPushButton* button : {&save, &next})
+                    QTest::mouseClick(window.windowHandle(), Qt::LeftButton, {}, button->geometry().center());
+                QTest::keyClick(window.windowHandle(), Qt::Key_Escape);
+                acted = true;
+            };
+            QMetaObject::invokeMethod(qApp, act, Qt::BlockingQueuedConnection);
+            std::this_thread::sleep_for(10ms);
+        }
+    });
+    const auto work = [&] {
+        while (!stop) std::this_thread::sleep_for(10ms);
+        return false;
+    };
+    EXPECT_EQ(Worker().run({work, [&] { stop = true; }}), Worker::End::Cancelled);
+    person.join();
+    QApplication::processEvents();
+    EXPECT_EQ(pressed, QStringList("Next Page"));
 }
 
 // Else nobody could go on.
