@@ -34,6 +34,7 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
+#include <QListView>
 #include <QProcess>
 #include <QPushButton>
 #include <QRegularExpression>
@@ -656,6 +657,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_EQ(caption.styleSheet(), "color: #0000ff");
     EXPECT_TRUE(form.name.A_QORRequired() && !form.phone.A_QORRequired());
     EXPECT_TRUE(form.phone.IsReadOnly() && !form.name.IsReadOnly());
+    EXPECT_FALSE(form.name.isHidden());
     EXPECT_TRUE(form.city.isHidden());
     EXPECT_EQ(form.city.GetLabel().size(), 60);
     form.name.SetLabel("Name & Address");
@@ -688,6 +690,7 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         BoxForm() : FormFields(this) { arrange(); }
         QGroupBox& box = group("Address");
         TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
+        QLabel& note = widget("lblNote", new QLabel("Two\nlines"));
     } form;
     LabelList().AddLabel(form.FormName(), "gbAddress", {"Address", {}, false});
     LabelList().ChangeLabels(false);
@@ -706,6 +709,15 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
         QCoreApplication::sendEvent(&clicked, &click);
     };
+    inDialog([](QWidget& dialog) { // a longer text is coloured, not renamed
+        const auto& fields = dynamic_cast<FormFields&>(dialog);
+        EXPECT_TRUE(fields.fieldNamed(u"edNewLabel")->isHidden() && !fields.fieldNamed(u"cbvisible")->isHidden());
+        press(dialog, "Save");
+    });
+    QContextMenuEvent onNote(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QCoreApplication::sendEvent(&form.note, &onNote);
+    EXPECT_EQ(form.note.text(), "Two\nlines");
+    LabelList().DeleteLabel(form.FormName(), "lblNote");
     change(*form.name.caption(), "Client", "Save");
     EXPECT_EQ(form.name.GetLabel(), "Client");
     change(form.box, "Where", "Save");
@@ -1064,10 +1076,12 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
         EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "Name");
         form.fieldNamed(u"pdcbSort2")->SetEditText("Pay Rate"); // is taken
         EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "");
+        EXPECT_FALSE(form.fieldNamed(u"pdcbSort3")->edit()->isEnabled());
         form.fieldNamed(u"pdcbSort2")->SetEditText("City");
+        EXPECT_TRUE(form.fieldNamed(u"pdcbSort3")->edit()->isEnabled());
         form.fieldNamed(u"pdcbSort3")->SetEditText("Name");
         form.fieldNamed(u"pdrbDescending3")->SetEditText("1");
-        press(dialog, "OK");
+        QTest::keyClick(&dialog, Qt::Key_F9);
     });
     grid.AdvancedSortClick();
     EXPECT_EQ(grid.QORSortOrder(), "5 DESC,3,2 DESC");
@@ -1099,6 +1113,29 @@ TEST_F(Grid, prints_every_row_and_column_once) {
     });
     grid.PrintGridClick();
     ASSERT_EQ(printed.size(), 4);
+
+    const QString file = folder.filePath("marked.pdf");
+    inDialog([&](QWidget& preview) {
+        auto& rows = *preview.findChild<QListView*>();
+        rows.selectionModel()->clearSelection();
+        for (const int row : {3, 7})
+            rows.selectionModel()->select(rows.model()->index(row, rows.modelColumn()), QItemSelectionModel::Select);
+        inDialog([&](QWidget& printer) {
+            auto& printers = *printer.findChild<QComboBox*>("printers");
+            printers.setCurrentIndex(printers.findText("Print to File (PDF)")); // whatever stands in this room
+            printer.findChild<QLineEdit*>("filename")->setText(file);
+            press(printer, "Print");
+        });
+        press(preview, "Select");
+    });
+    grid.PrintGridClick();
+    QProcess reader;
+    reader.start("pdftotext", {"-layout", file, "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    const QString marked = QString::fromUtf8(reader.readAllStandardOutput());
+    EXPECT_EQ(marked.count("Name"), 3) << "its caption and two rows: " << marked.toStdString();
+    EXPECT_TRUE(marked.contains("Name103") && marked.contains("Name107"));
+
     for (const bool may : {true, false}) {
         fieldSession().mayExportLists = [may] { return may; };
         inDialog([may](QWidget& preview) {

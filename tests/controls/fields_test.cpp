@@ -6,6 +6,7 @@
 #include "controls/fields/date_edit.h"
 #include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
+#include "controls/fields/field_button.h"
 #include "controls/fields/key_edit.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/masked_line_edit.h"
@@ -734,7 +735,7 @@ TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
     choice.FocusEdit();
     auto* box = qobject_cast<QComboBox*>(typed(choice));
     box->showPopup();
-    QTest::keyClick(box->view(), Qt::Key_Down);
+    QTest::keyClick(box->view(), 't'); // or a letter
     QTest::keyClick(box->view(), Qt::Key_F9);
     EXPECT_EQ(choice.GetEditText(), "Two");
     EXPECT_FALSE(box->view()->isVisible());
@@ -856,6 +857,16 @@ TEST(Fields, say_in_the_status_bar_what_they_take) {
         EXPECT_EQ(bar.currentMessage(), "Enter up to 5 characters");
         button.setFocus();
         EXPECT_EQ(bar.currentMessage(), "3 tasks");
+    }
+}
+
+TEST(Fields, share_their_state_with_the_button_beside_them) {
+    TQORxEdit field;
+    QToolButton button;
+    EnableWith(button, field);
+    for (const bool may : {false, true}) {
+        field.SetIsReadOnly(!may);
+        EXPECT_EQ(button.isEnabled(), may);
     }
 }
 

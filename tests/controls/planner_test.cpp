@@ -392,6 +392,10 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     doubleClick(pages.month(), pages.month().timeBox(at(10, 0)).center());
     EXPECT_EQ(pages.page(), PlannerPages::Daily);
     EXPECT_EQ(pages.day().date(), tenth);
+    press(*pages.findChild<PlannerMonthIndex*>()->findChild<QTableView*>(), Qt::Key_Left);
+    EXPECT_EQ(pages.day().date(), QDate(2026, 6, 9)) << "in the small month";
+    press(*pages.findChild<PlannerMonthIndex*>()->findChild<QTableView*>(), Qt::Key_Right);
+    wanted.resize(wanted.size() - 2);
     press(pages.day(), Qt::Key_PageDown);
     pages.setPage(PlannerPages::Weekly);
     EXPECT_EQ(pages.week().date(), QDate(2026, 6, 11));

@@ -438,7 +438,11 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
         together.Expect({name});
         EXPECT_EQ(count(), "1");
     }
-    EXPECT_EQ(requests([&] { EXPECT_EQ(db.ExecuteCommand(name), "Elm"); }), 1) << "nothing is kept for later";
+    for (const bool later : {false, true}) {
+        std::optional<ReadTogether> together;
+        if (later) together.emplace(db);
+        EXPECT_EQ(requests([&] { EXPECT_EQ(db.ExecuteCommand(name), "Elm"); }), 1) << "nothing is kept for later";
+    }
     EXPECT_EQ(requests([&] { Transaction(db).commit(); }), 0);
 }
 
