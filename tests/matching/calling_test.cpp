@@ -97,6 +97,28 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     EXPECT_EQ(OpenedSetting(db1, kept), "secret");
 }
 
+TEST_F(Calling, ReadsAllBroadcastsOfAnOrganization) {
+    Configure(Key::ProntaLoginMessage, "Ask Rosa<br>for the password");
+    for (const bool isKnown : {false, true}) { // the second time all but the range stands there already
+        const InNextDialog login([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            EXPECT_EQ(dialog.findChild<QLabel*>("lblMessage")->text(), "Ask Rosa\nfor the password");
+            for (const auto& [field, value] : {std::pair{"pdeOrganization", "Calvane"},
+                                               {"pdePassword", "secret"},
+                                               {"pdeUserID", "dana"},
+                                               {"pdeWebsite", "calls.example"}}) {
+                if (!isKnown) Type(form, field, value);
+                EXPECT_EQ(shown(form, field), value);
+            }
+            form.fieldNamed(u"ckSave")->SetEditText("1");
+            form.fieldNamed(u"pdcbRange")->SetEditText("All Broadcasts");
+            Press(Qt::Key_F9);
+        });
+        EXPECT_TRUE(AskCallService({.vendor = CallVendor::ProntaStaff, .match = people.match}));
+        EXPECT_EQ(one("SELECT MAX(Description) FROM EXPORT_LIST"), "dana of Calvane at calls.example");
+    }
+}
+
 TEST_F(Calling, WritesAFileForEverythingElse) {
     const QString folder = session.folder();
     const InNextDialog wizard([&](QDialog& dialog) {

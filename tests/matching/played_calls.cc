@@ -23,4 +23,9 @@ bool CallEmAllDownload(const char* answer, const char*, const char*, const char*
                           << broadcast << "')\nGO\n";
     return true;
 }
+
+bool GetProntastaffSQLAll(const char* answer, const char* user, const char*, const char* organization, const char* site) {
+    std::ofstream(answer) << "UPDATE EXPORT_LIST SET Description = '" << user << " of " << organization << " at " << site << "'\nGO\n";
+    return true;
+}
 }

@@ -192,6 +192,36 @@ TEST_F(TextSearches, ReadEntriesAndAreKeptInTheLibrary) {
     EXPECT_EQ(GetZentraSearchCriteria(key).library, library);
 }
 
+// An entry is about whatever it names last.
+TEST_F(TextSearches, LeadToWhatAnEntryIsAbout) {
+    const QString ofDivision = "Customer_ID, Division_ID", itsKeys = "'00000004', '00000007'";
+    const struct {
+        QString columns, keys;
+        const char *screen, *record;
+    } entries[] = {{"Customer_ID", "'00000004'", "CM02", "00000004"},
+                   {ofDivision, itsKeys, "DV02", "00000007"},
+                   {ofDivision + ", Contact_ID", itsKeys + ", '00000012'", "CT03", "00000012"},
+                   {ofDivision + ", Order_ID", itsKeys + ", '00000002'", "OM01", "00000002"},
+                   {"Order_ID", "'00000005'", "OM08", "00000005"},
+                   {"Order_ID, Assignment_ID", "'00000002', '00000001'", "OA02", "00000001"},
+                   {"Employee_ID", "'00000001'", "EM01", "00000001"}};
+    QStringList screens;
+    for (const auto& entry : entries) {
+        screens += entry.screen;
+        db1.Execute(QString("INSERT INTO History (History_ID, Event, Actual_DateTime, Comment, %1) VALUES ('H%2', 'GC', GETDATE(), "
+                            "'zeppelin %2', %3)")
+                        .arg(entry.columns, entry.screen, entry.keys));
+    }
+    const Opened masters(screens);
+    TBForm& window = find("zeppelin", {"ckHistoryComments"});
+    EXPECT_EQ(list(window).GetRowCount(), int(screens.size()));
+    for (const auto& entry : entries) {
+        ASSERT_TRUE(list(window).SelectRow({"Summary"}, {QString("zeppelin ") + entry.screen}));
+        Click(window, "Employee Master");
+        EXPECT_EQ(masters.last().screen + ' ' + masters.last().record, QString(entry.screen) + ' ' + entry.record);
+    }
+}
+
 // What a text tells can be corrected at once; the window waits for it.
 TEST_F(TextSearches, ChangeABiography) {
     db1.Execute("INSERT INTO Biography (Employee_ID) VALUES (" + QuotedStr(people[3]) + ')');

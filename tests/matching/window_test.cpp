@@ -1,4 +1,5 @@
 #include "controls/grid/grid.h"
+#include "controls/planner/planner_view.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
@@ -21,9 +22,11 @@
 
 #include <QAction>
 #include <QCheckBox>
+#include <QLabel>
 #include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QTabWidget>
 
 namespace {
 
@@ -275,6 +278,64 @@ TEST_F(MatchWindow, LeadsItsQuickView) {
     Front(window);
     Front(view);
     EXPECT_EQ(view.fieldNamed(u"dfEmployeeID")->GetEditText(), list(window).CellText("Employee ID", 4));
+}
+
+// Each subject has its own text, and who has everything on file has them all.
+TEST_F(MatchWindow, TellsEachSubjectInItsQuickView) {
+    OpenScreen({.screen = "ZM05", .record = cast::fullRecord});
+    TBForm& view = *OpenScreenWithID("ZM05");
+    const auto& text = *view.findChild<QPlainTextEdit*>("memoSummary");
+    QMap<QString, QString> subjects;
+    for (auto* subject : view.findChild<QWidget*>("topics")->findChildren<QPushButton*>()) {
+        subject->click();
+        const QString of = subject->text().remove('&');
+        EXPECT_EQ(subjects.value(text.toPlainText(), "nothing else"), "nothing else") << "is told of " << of.toStdString();
+        subjects[text.toPlainText()] = of;
+        EXPECT_EQ(view.findChild<QTabWidget*>("pages")->tabText(0), of);
+    }
+    EXPECT_EQ(subjects.size(), 12);
+    EXPECT_FALSE(subjects.contains({})) << subjects.value({}).toStdString();
+}
+
+// Three days of the order: he can come on the first, works elsewhere on the second, and somebody else has the third.
+TEST_F(MatchWindow, OffersTheDaysThatSuit) {
+    const QString another = one(QString("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '%1'").arg(cast::openOrder));
+    db1.Execute(QString("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('C0000001', '%1', '%2')")
+                    .arg(cast::dayOrder, cast::hot));
+    const struct {
+        int day;
+        const char* order;
+        QString worker;
+    } shifts[] = {{200, cast::openOrder}, {201, cast::openOrder}, {201, cast::dayOrder, "C0000001"}, {202, cast::openOrder, another}};
+    for (const auto& [day, order, worker] : shifts)
+        db1.Execute(QString("DECLARE @Day datetime = DATEADD(day, %1, CONVERT(date, GETDATE())), @Start datetime "
+                            "SET @Start = DATEADD(hour, 8, @Day) EXECUTE ORDER_SCHEDULE_INSERT '%2', @Day, @Start, 480, 1 "
+                            "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) "
+                            "SELECT Order_ID, @Start, Assignment_ID FROM OrderAssignment WHERE Assignment_ID = '%3'")
+                        .arg(day)
+                        .arg(order, worker));
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    ASSERT_TRUE(list(window).SelectRow({"Employee ID"}, {cast::hot}));
+    Click(window, "Employee View");
+    TBForm& view = *OpenScreenWithID("ZM05");
+    view.openPage("Overlay");
+    QCoreApplication::processEvents();
+    QStringList days;
+    for (const PlannerItem& item : view.findChild<PlannerView*>("calOverlay")->items())
+        days += item.caption + (item.filled ? " (taken)" : "");
+    EXPECT_EQ(days.join(", "), "Unassigned, Matching, No Match, Filled By Someone Else (taken)");
+    EXPECT_EQ(view.findChild<QLabel*>("lblMatched")->text().simplified(),
+              "Percent Matched: 33 Not matched: 1 Matched: 1 Assigned: 0 Filled: 1 Has a shift for order 00000004 Do not assign Ferrante, "
+              "Lucia - "
+              "Missing Order Requirements (Steel-toed shoes)");
+    QString offered;
+    RegisterRequest<OfferAssignment>([&](const OfferAssignment& offer) {
+        offered = offer.employee + (offer.fromQuickView ? " from here" : "");
+        return false;
+    });
+    session.answers.expect("is currently assigned.", Answer::Yes);
+    view.findChild<QPushButton*>("btnOffer")->click();
+    EXPECT_EQ(offered, QString(cast::hot) + " from here");
 }
 
 TEST_F(MatchWindow, RemovesARange) {

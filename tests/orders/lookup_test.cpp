@@ -31,7 +31,7 @@ protected:
             values.insert(list.viewGridSQL().CellText(QLatin1String(caption), row));
         return values;
     }
-    static int count(const char* sql) { return db1.ExecuteCommand(QLatin1String(sql)).toInt(); }
+    static int one(const QString& sql) { return db1.ExecuteCommand(sql).toInt(); }
 
     static QAction* offer(TBaseViewGridForm& list, const char* caption) { // of the current row
         QMenu* offers = list.findChild<TQORSmoothMenu*>()->OptionsMenu()->menu();
@@ -50,10 +50,10 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
     auto& list = open();
     button(list, "rbUser").click(); // the choice at first, but for what an earlier test has left
     EXPECT_EQ(list.viewGridSQL().GetRowCount(),
-              count("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND User_Owner = 'demo'"));
+              one("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND User_Owner = 'demo'"));
     button(list, "rbAll").click();
     const int all = list.viewGridSQL().GetRowCount();
-    EXPECT_EQ(all, count("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3')"));
+    EXPECT_EQ(all, one("SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3')"));
     EXPECT_EQ(column(list, "Type"), QSet<QString>({"Temp Order", "Career Order"}));
 
     button(list, "pdckCareer").click();
@@ -77,6 +77,50 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
     button(again, "pdckPosted").click();
 }
 
+// Each box alone.
+TEST_F(OrderLookup, ListsWhatIsTicked) {
+    const QString last = "(SELECT MAX(Order_ID) FROM OrderMaster WHERE Status = '1')";
+    db1.Execute(
+        "UPDATE OrderMaster SET Status = '3' WHERE Order_ID = " + last +
+        " UPDATE OrderMaster SET DF_JobPublishCreateDate = GETDATE() - 9, "
+        "DF_JobPublishInactivateDate = CASE Status WHEN '3' THEN GETDATE() END, DF_JobAutoExpireDate = CASE Status WHEN '2' THEN "
+        "GETDATE() - 1 END WHERE OrderType = 'T' UPDATE OrderAssignment SET End_Estimate_Date = GETDATE() - 2 WHERE Assignment_ID = "
+        "(SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL)");
+    const QString orders = "SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND ";
+    const QString assignments = "SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND ";
+    const struct {
+        QStringList boxes; // that exclude one another
+        QStringList found;
+    } groups[] = {
+        {{"pdckTemp", "pdckCareer"}, {orders + "OrderType = 'T'", orders + "OrderType = 'C'"}},
+        {{"pdckUnfilled", "pdckActive", "pdckInquiry"}, {orders + "Status = '1'", orders + "Status = '2'", orders + "Status = '3'"}},
+        {{"pdckNotPosted", "pdckPosted", "pdckRemoved", "pdckExpired"},
+         {orders + "OrderType = 'C'", orders + "OrderType = 'T' AND Status = '1'", orders + "OrderType = 'T' AND Status = '3'",
+          orders + "OrderType = 'T' AND Status = '2'"}},
+        {{"pdckHardBooked", "pdckSoftBooked"}, {assignments + "IsBookedSoft = 0", assignments + "IsBookedSoft = 1"}}};
+    auto& list = open();
+    button(list, "rbAll").click();
+    const auto tick = [&](const QString& box, bool on) {
+        if (auto& found = *list.findChild<QAbstractButton*>(box); found.isChecked() != on) found.click();
+    };
+    for (const auto& [boxes, found] : groups) {
+        open(found[0].startsWith(assignments));
+        for (qsizetype i = 0; i < boxes.size(); ++i) {
+            tick(boxes[i], true);
+            for (const QString& other : boxes) tick(other, other == boxes[i]);
+            EXPECT_EQ(list.viewGridSQL().GetRowCount(), one(found[i])) << boxes[i].toStdString();
+            EXPECT_GT(one(found[i]), 0) << boxes[i].toStdString();
+        }
+        for (const QString& box : boxes) tick(box, true);
+    }
+    tick("pdckExpiredEnd", true);
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(), one(assignments + "End_Estimate_Date < CONVERT(date, GETDATE())"));
+    tick("pdckExpiredEnd", false);
+    Configure(Key::AlternateOrderView, "Yes");
+    open();
+    EXPECT_GE(list.viewGridSQL().Layout().indexOf("Schedule"), 0);
+}
+
 TEST_F(OrderLookup, ListsHisOwnOrdersForWhoeverLogsInNext) {
     auto& list = open();
     button(list, "rbUser").click();
@@ -93,7 +137,7 @@ TEST_F(OrderLookup, ChangesToAssignmentsAndOpensThem) {
     auto& list = open();
     button(list, "rbAll").click();
     ASSERT_EQ(&open(true), &list);
-    EXPECT_EQ(list.viewGridSQL().GetRowCount(), count("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
+    EXPECT_EQ(list.viewGridSQL().GetRowCount(), one("SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL"));
     const QString assignment = list.viewGridSQL().CellText("Assignment ID");
     Front(list);
     Press(Qt::Key_F3);

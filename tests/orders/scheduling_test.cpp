@@ -37,6 +37,16 @@ protected:
         for (const int day : days) dates += monday.addDays(day);
         PutOnDays({order}, {needed, from, to}, dates);
     }
+    // How the same week stands in a planner: "Mon 1/2 Open", with what the mouse reads there.
+    QStringList told(const QWidget& window) const {
+        QStringList all;
+        for (const PlannerItem& day : window.findChild<PlannerView*>()->items())
+            if (day.start.date() >= monday && day.start.date() < monday.addDays(7))
+                all += QStringList{day.start.toString("ddd"), QString("%1/%2").arg(day.assigned).arg(day.needed), day.caption, day.hint}
+                           .join(' ')
+                           .simplified();
+        return all;
+    }
     QString named(int day) const { return monday.addDays(day).toString("M/d/yyyy"); } // as questions say it
     QDateTime at(int day, int hour) const { return {monday.addDays(day), QTime(hour, 0)}; }
 
@@ -104,6 +114,42 @@ TEST_F(Scheduling, TellsWhoWorksTwiceAtTheNewHours) {
     plan(1, {0}, QTime(15, 0), QTime(22, 0));
 }
 
+// An order's planner, that of all orders, and that of somebody who works for this one twice and for another, too.
+TEST_F(Scheduling, TellsHowADayStands) {
+    db1.Execute(QString("UPDATE OrderMaster SET User_Owner = 'demo', Branch_ID = %1 WHERE Order_ID = %2")
+                    .arg(QuotedStr(User.branch_id), QuotedStr(order)));
+    plan(2, {0, 1, 2});
+    for (const auto& [person, day] : {std::pair{0, 0}, {1, 0}, {0, 1}}) PutOnDay(people[person], order, at(day, 8));
+    db1.Execute("UPDATE ORDER_SCHEDULE SET Quantity_Needed = 1 WHERE Start_Date = " + SQLDate(monday));
+    const auto inCalendar = [&](const ScheduleDays& days) {
+        QStringList all;
+        const InNextDialog calendar([&](QDialog& window) {
+            all = told(window);
+            window.close();
+        });
+        Request(days);
+        return all.join(", ").toStdString();
+    };
+    EXPECT_EQ(inCalendar({.order = order, .from = monday}), "Mon 2/1 1 too many, Tue 1/2, Wed 0/2");
+    OpenScreen({.screen = "AS01"});
+    EXPECT_EQ(told(*OpenScreenWithID("AS01")).join(", ").toStdString(), "Mon 1/1 1 too many 1 order, Tue 1/2 1 order, Wed 0/2 1 order");
+
+    const QString other =
+        one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
+    const QString employee = one("SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = " + QuotedStr(people[0]));
+    TakeOffDay(people[0], order, at(0, 8));
+    db1.Execute(QString("UPDATE OrderAssignment SET Employee_ID = '%1' WHERE Assignment_ID IN ('%2', '%3') "
+                        "UPDATE OrderAssignment SET Order_ID = '%4' WHERE Assignment_ID = '%3'")
+                    .arg(employee, people[1], people[2], other));
+    PutOnDays({other}, {1, {8, 0}, {16, 0}}, {monday.addDays(3)});
+    PutOnDay(people[2], other, at(3, 8));
+    const QString here = " Midway Plastics, Machine Operator, ";
+    EXPECT_TRUE(
+        QString::fromStdString(inCalendar({order, people[0], employee, monday}))
+            .startsWith("Mon 0/0 Other assignment" + here + "Tue 0/0 Assigned" + here + "Wed 0/0 Open" + here + "Thu 0/0 Order " + other));
+}
+
+// A double click puts a fifth of the order's week on a day.
 TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
     const auto days = [&] { return one("SELECT COUNT(*) FROM ZM_CUSTOM_SCHEDULE WHERE Duration_Minutes = 360"); };
     const PlannedDays match{order, true};
@@ -112,6 +158,18 @@ TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
     RemoveDay(match, monday);
     EXPECT_EQ(days(), "1");
     EXPECT_EQ(week(), QStringList());
+
+    const QString found = "SELECT STRING_AGG(CONVERT(varchar(5), Start_DateTime, 108) + ' ' + CONVERT(varchar(5), Duration_Minutes), ', ') "
+                          "FROM ZM_CUSTOM_SCHEDULE";
+    for (const auto& [key, hours] : {std::pair{Qt::Key_Return, "07:00 480"}, {Qt::Key_Delete, ""}}) {
+        const InNextDialog calendar([&](QDialog& window) {
+            window.findChild<PlannerMonth*>()->setDate(monday.addDays(1));
+            Press(key);
+            EXPECT_EQ(one(found), hours);
+            window.close();
+        });
+        EXPECT_EQ(Request(ScheduleMatch{order}), *hours != 0) << "whether it looks for days now";
+    }
 }
 
 TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
