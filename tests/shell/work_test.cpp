@@ -182,14 +182,17 @@ private:
 
 // New keys, codes and days differ from day to day.
 QStringList storedBy(const Changes& changes) {
-    const QString day = "\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b";
-    const QString text =
-        QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
-                                             {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
-                                             {day, "(day)"},
-                                             {"\\$argon2[^ )]+", "(hash)"},
-                                             {"(, )?(ModifyDatetime|CreateDatetime|RemainingDate) \\(day\\)( \\(was \\(day\\)\\))?", ""},
-                                             {"\\(day\\) \\(was \\(day\\)\\)", "(other day)"}}));
+    QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
+                                                        {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
+                                                        {"\\$argon2[^ )]+", "(hash)"},
+                                                        {"(, )?(ModifyDatetime|CreateDatetime|RemainingDate) [^,\n]*", ""}}));
+    static const QRegularExpression moved("(\\d{4}-\\d\\d-\\d\\d)[ \\d:]* \\(was (\\d{4}-\\d\\d-\\d\\d)[ \\d:]*\\)");
+    for (auto days = moved.match(text); days.hasMatch(); days = moved.match(text)) {
+        const auto day = [&](int part) { return QDate::fromString(days.captured(part), Qt::ISODate); };
+        text.replace(days.capturedStart(), days.capturedLength(), QString("(moved by %1 days)").arg(day(2).daysTo(day(1))));
+    }
+    text.replace(QRegularExpression("\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b"), "(day)");
+    text.replace("(day) (was (day))", "(other day)");
     QStringList rows;
     QMap<QString, int> alike; // new or gone
     for (const QString& row : text.split(u'\n', Qt::SkipEmptyParts)) {
