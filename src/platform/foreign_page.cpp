@@ -40,6 +40,8 @@ static QString flattened(const QString& html) {
 
 ForeignPage::ForeignPage(const QString& html) { setHtml(flattened(html)); }
 
+QString ForeignPage::Text() const { return toPlainText().remove(QChar::ObjectReplacementCharacter); }
+
 QString textOfPage(const QString& html) {
     const QTemporaryDir folder;
     const QString file = folder.filePath("mail");

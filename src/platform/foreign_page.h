@@ -6,6 +6,7 @@
 class ForeignPage : public QTextDocument {
 public:
     explicit ForeignPage(const QString& html);
+    QString Text() const; // without its pictures
 
 private:
     QVariant loadResource(int, const QUrl&) override { return {}; }

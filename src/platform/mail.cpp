@@ -127,7 +127,7 @@ QByteArray composeMail(const MailMessage& message, const QString& sender) {
         parts.text = plainBody(message);
     } else {
         parts.html = htmlBody(message);
-        parts.text = ForeignPage(parts.html).toPlainText();
+        parts.text = ForeignPage(parts.html).Text();
     }
     for (const QString& path : filled(message.backgrounds)) {
         const QString name = QFileInfo(path).fileName().replace(' ', "%20");

@@ -168,13 +168,18 @@ TEST(AddressBook, WritesEachContactOnce) {
     EXPECT_THAT(content(card).toStdString(), HasSubstr("N:Wells\\, Jr.;Dana;;Ms.;\r\n"));
     EXPECT_THAT(content(card).toStdString(), HasSubstr("ADR;TYPE=WORK:;;1 Main St\\nFloor 2;Troy;MI;48007;\r\n"));
 
-    writeFile(card, content(card).replace("END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEND:VCARD"));
+    writeFile(card,
+              content(card).replace(
+                  "END:VCARD",
+                  "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEMAIL;TYPE=home:d@home.example\r\nEMAIL;TYPE=WORK:old@example.com\r\nEND:VCARD"));
     dana.phone = "(555) 014-3000";
     saveContact(dana, folder.path());
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);
     const std::string changed = content(card).toStdString();
     EXPECT_THAT(changed, HasSubstr("BDAY:1980-01-02"));
     EXPECT_THAT(changed, HasSubstr("TEL;TYPE=HOME:1"));
+    EXPECT_THAT(changed, HasSubstr("d@home.example"));
+    EXPECT_THAT(changed, Not(HasSubstr("old@example.com")));
     EXPECT_THAT(changed, HasSubstr("(555) 014-3000"));
     EXPECT_THAT(changed, Not(HasSubstr("014-2000")));
 

@@ -118,7 +118,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
         return "Content-Type: multipart/" + QByteArray(kind) + "; boundary=" + mark + "\n\n--" + mark + '\n' +
                all.join("\n--" + mark + '\n') + "\n--" + mark + "--\n";
     };
-    const QByteArray plain = "\nDear Bob", page = "Content-Type: text/html\n\n<p>Dear <b>Bob</b></p>", blank = "\n \n",
+    const QByteArray plain = "\nDear Bob", page = "Content-Type: text/html\n\n<p>Dear <b>Bob</b><img src='x.png'></p>", blank = "\n \n",
                      file = "Content-Disposition: attachment; filename=Ann.pdf\n\nPDF", footer = "\n--\nThe list",
                      invitation = "Content-Type: text/calendar\n\nBEGIN:VCALENDAR";
     for (const auto& [mail, text] : {std::pair{plain, "Dear Bob"},

@@ -36,7 +36,7 @@ static QByteArray packed(const T& content) {
 
 static QString pageText(const QString& name) {
     QFile file(name);
-    return file.open(QIODevice::ReadOnly) ? ForeignPage(QString::fromUtf8(file.readAll())).toPlainText() : QString();
+    return file.open(QIODevice::ReadOnly) ? ForeignPage(QString::fromUtf8(file.readAll())).Text() : QString();
 }
 
 static QByteArray answer(const QString& way, const QString& file, const QString& detail) {
