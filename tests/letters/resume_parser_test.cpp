@@ -148,6 +148,21 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
     }
 }
 
+TEST(ResumeParser, ReadsATelephoneHoweverItIsWritten) {
+    for (const auto& [line, wanted] : {std::pair{"217-555-0142", "2175550142"},
+                                       {"(217)555.0142", "2175550142"},
+                                       {"+1 217/555-0142", "2175550142"},
+                                       {"1-217\u2013555\u20130142 ext. 12", "2175550142"},
+                                       {"Cell: (217) 555 - 0142", "2175550142 cell"},
+                                       {"2175550142 (mobile)", "2175550142 cell"},
+                                       {"H: 217-555-0100 C: 217-555-0142", "2175550142 cell"},
+                                       {"Fax: 217-555-0199 Phone: 217-555-0142", "2175550142"},
+                                       {"License 12-217-555-01429", ""}}) {
+        const ReadPerson person = read(QString("Ann Marlowe\n%1\nann@example.com").arg(QString::fromUtf8(line)), ResumeWords()).person;
+        EXPECT_EQ(person.telephone + (person.isCell ? " cell" : ""), wanted) << line;
+    }
+}
+
 TEST(ResumeParser, JoinsAMailAddressInTwoLines) {
     for (const char* text :
          {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})

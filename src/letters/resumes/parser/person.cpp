@@ -114,7 +114,7 @@ private:
 
     // How he is reached stands near his name.
     bool isNearContact(qsizetype line) const {
-        static const Pattern contact("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}");
+        static const Pattern contact("@|\\d{3}\\)?[ ./-]*\\d{3} ?[.-]? ?\\d{4}");
         for (qsizetype i = line; i < lines_.size() && i < line + 7; ++i)
             if (contact.match(lines_[i].text).hasMatch()) return true;
         return false;
@@ -246,7 +246,7 @@ private:
     // --- Where he can be reached
 
     void findTelephone() {
-        static const Pattern number("(?<![\\d-])(?:\\+?1[ .-]?)?\\(?(\\d{3})\\)?[ ./-]*(\\d{3})[ .-]?(\\d{4})(?!\\d)"),
+        static const Pattern number("(?<![\\d-])(?:\\+?1[ .-]?)?\\(?(\\d{3})\\)?[ ./-]*(\\d{3}) ?[.-]? ?(\\d{4})(?!\\d)"),
             mobile("(?:\\bcell(?:ular)?|\\bmobile|\\bc)\\W*(?:phone)?\\W*$", AnyCase), fax("(?:\\bfax|\\bf)\\W*$", AnyCase),
             work("(?:\\bwork|\\boffice|\\bbusiness|\\bo|\\bw)\\W*(?:phone)?\\W*$", AnyCase), abroad("\\+(?!1\\b)\\d{1,3}[ .-]*$"),
             mobileBehind("^\\s*\\((?:cell|mobile|c|m)\\)", AnyCase), other("supervisor|manager:|reference", AnyCase);
@@ -307,7 +307,7 @@ private:
 
     // Whatever stands right before the town and has a number: "Highway 12, Mile 4", "N4502 County Road K".
     void takeStreet(QString text) {
-        static const Pattern other("@|\\d{3}\\)?[ ./-]*\\d{3}[ .-]?\\d{4}|www|//", AnyCase), digit("\\d"), end("[\\s,|-]+$");
+        static const Pattern other("@|\\d{3}\\)?[ ./-]*\\d{3} ?[.-]? ?\\d{4}|www|//", AnyCase), digit("\\d"), end("[\\s,|-]+$");
         text = text.section('|', -1).isEmpty() ? text : text.section('|', -1, -1, QString::SectionSkipEmpty);
         text = withoutLabel(text).remove(end).replace('\t', ", ").trimmed();
         if (!digit.match(text).hasMatch() || other.match(text).hasMatch() || FindPeriod(text) || text.size() > 50) return;
