@@ -254,6 +254,29 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
     }
 }
 
+TEST(ResumeParser, ReadsAPeriodHoweverItIsWritten) {
+    for (const auto& [text, wanted] : {std::pair{"1/18 - 12/20", "2018-01|2020-12"},
+                                       {"5/6/18 - 7/8/20", "2018-05|2020-07"},
+                                       {"2018/01 \u2013 2020/12", "2018-01|2020-12"},
+                                       {"1-2018 to 12-2020", "2018-01|2020-12"},
+                                       {"2018.01 - 2020.12", "2018-01|2020-12"},
+                                       {"Jan-18 to Dec-20", "2018-01|2020-12"},
+                                       {"Jan/2018 - Feb/2020", "2018-01|2020-02"},
+                                       {"Jan2018 - Dec2020", "2018-01|2020-12"},
+                                       {"January 15, 2018 to March 3, 2020", "2018-01|2020-03"},
+                                       {"Jan. 1st, 2018 - March 3rd, 2020", "2018-01|2020-03"},
+                                       {"15 Jan 2018 - 2nd Dec 2020", "2018-01|2020-12"},
+                                       {"Start: 01/2018 End: 12/2020", "2018-01|2020-12"},
+                                       {"6/2018 thru present", "2018-06|"},
+                                       {"6/2018 till now", "2018-06|"},
+                                       {"June 2018 -", "2018-06|"},
+                                       {"June 2018 -\nDec 2020", "2018-06|2020-12"}}) {
+        const QString resume = QString("Experience\nBluebird Inc. | Omaha, NE\nPacker | %1\n- Packed boxes").arg(QString::fromUtf8(text));
+        const QList<ReadJob> jobs = read(resume, ResumeWords()).jobs;
+        EXPECT_EQ(jobs.size() == 1 ? jobs[0].start + '|' + jobs[0].end : "no job", wanted) << text;
+    }
+}
+
 TEST(ResumeParser, KnowsEveryMonthAsItIsCalledWhereTheAgenciesAre) {
     for (const char* language : {"en_US", "fr_CA", "es_MX"})
         for (int month = 1; month <= 12; ++month)

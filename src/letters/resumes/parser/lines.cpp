@@ -14,20 +14,22 @@ static const QString month =
     "(?<!\\p{L})(?:jan(?:uary|vier|v)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier|r)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|"
     "july?|"
     "juil(?:l(?:et)?)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
-    "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abr(?:il)?|mayo|junio|julio|ago(?:sto)?|dic(?:iembre)?)\\b\\.?";
+    "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abr(?:il)?|mayo|junio|julio|ago(?:sto)?|dic(?:iembre)?)(?!\\p{L})\\.?";
 static const QString year = "(?:19|20)\\d\\d";
-static const QString date = "(?:" + month + "(?: \\d{1,2})?,?(?: of| del?)? (?:" + year + "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
+static const QString date = "(?:(?:\\d{1,2}(?:st|nd|rd|th)? )?" + month + "(?: \\d{1,2}(?:st|nd|rd|th)?)?,?(?: of| del?)? ?(?:" + year +
+                            "|'\\d\\d(?!\\d))|" + month + "[-/](?:" + year +
                             "|\\d\\d(?!\\d))|(?:early|mid|late|spring|summer|fall|autumn|winter)(?:[ -]|,? of )" + year +
                             "|\\d{1,2}\\.\\d{1,2}\\." + year + "|\\d{1,2}/\\d{1,2}/(?:" + year + "|\\d\\d(?!\\d))|\\d{1,2}[-/.]" + year +
                             "|" + year + "[-/.](?:0[1-9]|1[0-2])(?!\\d)|" + year + "|(?:0?[1-9]|1[0-2])/\\d\\d(?![\\d/]))";
 
-static QString yearMonth(const QString& text) {
+static QString yearMonth(QString text) {
     static const QStringList months{"jan", "feb", "mar", "apr", "may", "jun", "jul", "aug", "sep", "oct", "nov", "dec"};
     static const QHash<QString, int> others{{"spr", 3}, {"sum", 6},      {"fal", 9}, {"aut", 9},  {"ene", 1},
                                             {"fev", 2}, {"f\u00E9v", 2}, {"avr", 4}, {"abr", 4},  {"mai", 5},
                                             {"aou", 8}, {"ao\u00FB", 8}, {"ago", 8}, {"dic", 12}, {"d\u00E9c", 12}};
-    static const Pattern numbers("\\d+"), dayFirst("^\\d+\\.\\d+\\.");
+    static const Pattern numbers("\\d+"), dayFirst("^\\d+\\.\\d+\\."), dayOfMonth("^\\d+(?:[a-z]{2})? (?=\\p{L})", AnyCase);
     QStringList found;
+    text.remove(dayOfMonth);
     for (auto all = numbers.globalMatch(text); all.hasNext();) found.append(all.next().captured());
     if (dayFirst.match(text).hasMatch()) found.removeFirst();
     const QString begin = text.trimmed().left(3).toLower();
@@ -46,14 +48,15 @@ static QString yearMonth(const QString& text) {
 }
 
 Period FindPeriod(const QString& text, qsizetype from) {
-    static const QString
-        until = "(?:\\s*(?:-|\\bto\\b:?|\\bun?till?\\b|\\bthrough\\b|\\bthru\\b|\\x{E0}|\\bau?\\b|\\bal\\b|\\bhasta\\b)\\s*|\\t|\\s(?=\\d{"
-                "1,2}/\\d|" +
-                month + " ))",
-        today = "(?:the |till )?(?:present(?: "
-                "day)?|heute|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
-    static const Pattern period("(?:\\bfrom:?\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until + "(?:(?:to|end date):?\\s*)?(?:(" + date +
-                                    ")|" + today + "|'?(\\d\\d)(?![\\d/]))|(" + month + ")\\s*(?:-|to)\\s*(" + date +
+    static const QString until = "(?:\\s*(?:-|\\bto\\b:?|\\b(?:un?)?till?\\b|\\bthrough\\b|\\bthru\\b|\\x{E0}|\\bau?\\b|\\bal\\b|"
+                                 "\\bhasta\\b|\\bend(?: date)?:)\\s*|\\t|\\s(?=\\d{"
+                                 "1,2}/\\d|" +
+                                 month + " ))",
+                         today = "(?:the |till )?(?:present(?: "
+                                 "day)?|heute|now|current(?:ly)?|today|date|ongoing|pr\\x{E9}sent|aujourd'hui|presente|actual(?:idad)?)\\b";
+    static const Pattern period("(?:\\b(?:from:?|start(?: date)?:)\\s*)?(?<![\\d/.-])(?:(" + date + ")" + until +
+                                    "(?:(?:to|end date):?\\s*)?(?:(" + date + ")|" + today +
+                                    "|'?(\\d\\d)(?![\\d/])|(?<=-)(?=\\s*(?:$|[\\t|)])))|(" + month + ")\\s*(?:-|to)\\s*(" + date +
                                     ")|(?:since|depuis|desde|seit) (" + date + "))(?!\\d)",
                                 AnyCase);
     const auto match = period.match(text, from);
@@ -217,11 +220,13 @@ QString cleaned(QString line) {
 }
 
 bool isTorn(const QString& line, const QString& next) {
-    static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase), endsInMonth("\\b" + month + "$", AnyCase),
+    static const Pattern endsInPeriod(date + "\\s*(?:-|to)$", AnyCase),
+        goesOnInPeriod("^(?:" + date + "|present|now|current|today)\\b", AnyCase), endsInMonth("\\b" + month + "$", AnyCase),
         beginsWithYear("^" + year + "\\b"), endsInState("\\b[A-Z]{2}$"), beginsWithCode('^' + PostalCodePattern() + "\\b"),
         goesOn("\\s(?:of|and|&|for|the|at)$"), rest("^(?:College|University)$"), onlyDate('^' + month + " " + year + '$', AnyCase);
     if (next.isEmpty()) return false;
-    return endsInPeriod.match(line).hasMatch() || (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
+    return (endsInPeriod.match(line).hasMatch() && goesOnInPeriod.match(next).hasMatch()) ||
+           (endsInMonth.match(line).hasMatch() && beginsWithYear.match(next).hasMatch()) ||
            (endsInState.match(line).hasMatch() && beginsWithCode.match(next).hasMatch()) || goesOn.match(line).hasMatch() ||
            rest.match(next).hasMatch() || (onlyDate.match(line).hasMatch() && onlyDate.match(next).hasMatch());
 }
