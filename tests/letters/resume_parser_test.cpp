@@ -303,3 +303,23 @@ TEST(ResumeParser, KnowsEveryStateHoweverItIsWritten) {
             EXPECT_EQ(person.town + '=' + person.state, "Springfield=" + state.section('=', 1)) << written.toStdString();
         }
 }
+
+TEST(ResumeParser, ReadsSchoolsHoweverTheyAreWritten) {
+    const Session session;
+    const ResumeWords words = OfficeResumeWords();
+    for (const auto& [text, wanted] :
+         {std::pair{"Harper College, Palatine, IL\nAssociate of Applied Science in Welding, May 2012", "Harper College|2012-05|Welding"},
+          {"Certificate in CNC Machining, Harper College, 2014-2016", "Harper College|2016-01|CNC Machining"},
+          {"Harper College, 2024 - present", "Harper College||"},
+          {"MBA, Knox College (2015)\nBA English, Harper College (2010)", "Knox College|2015-01|;Harper College|2010-01|English"},
+          {"Master's Degree: Social Work, Loyola University Chicago 5/2013", "Loyola University Chicago|2013-05|Social Work"},
+          {"Bachelor of Arts (B.A.) in Psychology from Knox College, December 2016", "Knox College|2016-12|Psychology"},
+          {"Knox College, Galesburg, IL\nMajor: Marketing   GPA: 3.4\nGraduation: May 2016", "Knox College|2016-05|Marketing"},
+          {"Graduated from Plainfield North High School in 2018", "Plainfield North High School|2018-01|"},
+          {"Some college, Harper College", "Harper College||"}}) {
+        QStringList found;
+        for (const ReadSchool& school : read("Ann Marlowe\nann@example.com\n\nEducation\n" + QString(text) + '\n', words).schools)
+            found.append(school.name + '|' + school.date + '|' + school.field);
+        EXPECT_EQ(found.join(';'), wanted) << text;
+    }
+}

@@ -5,19 +5,27 @@
 using Pattern = QRegularExpression;
 static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 
+// When he finished: the end of a period; nothing while it goes on.
+static QString finishedIn(const QString& text) {
+    const Period last = FindLastDate(text), whole = FindPeriod(text);
+    return whole && whole.at + whole.length >= last.at + last.length ? whole.end : last.end;
+}
+
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     // "I finished Central High School in 2009."
     static const Pattern told("\\bI (?:[a-z]+ ){0,5}?(?:the )?(\\p{Lu}[\\p{L}.'&-]+(?: (?:(?:of|and|&|the|de|at) )*\\p{Lu}[\\p{L}'&-]*)+)");
     if (const auto match = told.match(line); match.hasMatch() && NamesSchool(match.captured(1), words)) return AsName(match.captured(1));
-    static const Pattern before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
+    static const Pattern in("\\s+in\\s*$"), before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
-        paper("diploma|equivalen|degree", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
+        paper("diploma|equivalen|degree|^some ", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
     for (QString part : PartsOf(line)) {
         if (!NamesSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
             match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
             part = part.mid(match.capturedEnd());
         if (part.count(' ') > 6) part = part.section(goesOn, 0, 0); // of a sentence
+        if (const Period date = FindLastDate(part); date && date.at + date.length == part.size())
+            part = part.left(date.at).remove(in).trimmed();
         part.remove(year);
         if (part.contains(' ')) return AsName(part);
     }
@@ -25,17 +33,21 @@ static QString schoolIn(const QString& line, const ResumeWords& words) {
 }
 
 // What he studied: behind a degree.
-static QString fieldIn(const QString& lines, const ResumeWords& words) {
+static QString fieldIn(QString lines, const ResumeWords& words) {
     static const Pattern of(
         "^(?:.*?\\b(?:science|arts|business|degree|certificate|diploma|associate's|associate|bachelor's|bachelor|master's|master|[A-Z]\\.["
         "A-Z.]+|[A-Z]{2,4})) (?:in|of) (?!science|arts|applied)(.+)$",
         AnyCase),
         directly("^(?:(?:[A-Z]\\.){2,4}|BS|BA|AA|AS|AAS|MS|MA|MBA|[BM]\\.?Sc\\.?|B\\.?Comm?\\.?) ([A-Z].+)$");
-    const QStringList parts = PartsOf(lines);
+    static const Pattern shortened("\\s*\\((?:[A-Z]\\.?){2,5}\\)"), where("\\s(?:from|at)\\s"),
+        named("^(?:major|field of study|concentration)$", AnyCase);
+    const QStringList parts = PartsOf(lines.remove(shortened)); // "Bachelor of Arts (B.A.) in Psychology from Knox College"
     for (qsizetype i = 0; i < parts.size(); ++i) {
-        if (WordsIn(parts[i], words.schools)) continue;
-        if (const auto match = of.match(parts[i]); match.hasMatch()) return match.captured(1);
-        if (const auto match = directly.match(parts[i]); match.hasMatch()) return match.captured(1);
+        const QString part = parts[i].section(where, 0, 0);
+        if (WordsIn(part, words.schools)) continue;
+        if (const auto match = of.match(part); match.hasMatch()) return match.captured(1);
+        if (const auto match = directly.match(part); match.hasMatch()) return match.captured(1);
+        if (named.match(part).hasMatch()) return parts.value(i + 1);
         const QString next = parts.value(i + 1);
         if (WordsIn(parts[i], words.degrees) && parts[i].count(' ') < 4 && !next.isEmpty() && !next.at(0).isDigit() &&
             !WordsIn(next, words.schools) && !words.degrees.contains(next.toLower()) && !FindLastDate(next) && StateCode(next).isEmpty() &&
@@ -50,7 +62,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
     QStringList around; // the lines of each
     const auto complete = [&] {
         for (qsizetype i = 0; i < schools.size(); ++i) {
-            if (schools[i].date.isEmpty()) schools[i].date = FindLastDate(around[i]).end;
+            if (schools[i].date.isEmpty()) schools[i].date = finishedIn(around[i]);
             schools[i].field = fieldIn(around[i], words);
         }
     };
@@ -63,7 +75,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
         if (line.part != part) isNameFirst = !name.isEmpty();
         part = line.part;
         if (!name.isEmpty()) {
-            schools.append({name, FindLastDate(line.text).end, {}, true}); // beside it: what follows may have dates of its own
+            schools.append({name, finishedIn(line.text), {}, true}); // beside it: what follows may have dates of its own
             around.append(above + line.text);
             above.clear();
         } else if (!schools.isEmpty() &&
