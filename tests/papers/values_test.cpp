@@ -226,4 +226,22 @@ TEST(RecordValues, LeadTheWay) {
     }
 }
 
+// The same way stands in letters, to where he works and to who pays.
+TEST(RecordValues, TellTheWayInLetters) {
+    DemoSession session;
+    Configure(Key::MapURL, "%s|%s|%s|%s|%s|%s|%s|%s|%s|%s");
+    db1.Execute("UPDATE CustomerBillingProfile SET Address1 = '7 Bank Street', City = 'Paris', StateCode = 'TX', PostalCode = '75460', "
+                "Country = 'US'");
+    const QString places = "%1Address1, %1City, %1StateCode, %1PostalCode, %1Country";
+    const ResultSet way = db1.Query("SELECT TOP 1 OA.Assignment_ID, " + places.arg("HOME.Residence") + ", " + places.arg("WORK.") +
+                                    " FROM OrderAssignment OA JOIN EmployeeMaster HOME ON HOME.Employee_ID = OA.Employee_ID JOIN "
+                                    "DivisionMaster WORK ON WORK.Division_ID = OA.Division_ID ORDER BY 1 DESC");
+    QStringList parts;
+    for (int part = 1; part < way.columnCount(); ++part) parts.append(way.value(0, part).replace(' ', '+'));
+    const QStringList names{"AssignmentDivisionDrivingDirections", "AssignmentBillingDrivingDirections"};
+    const auto told = RecordValues(names, KeysAround(Assignment, way.value(0, 0)));
+    EXPECT_EQ(told[names[0]], parts.join('|'));
+    EXPECT_EQ(told[names[1]], parts.first(5).join('|') + "|7+Bank+Street|Paris|TX|75460|US");
+}
+
 #include "values_test.moc"
