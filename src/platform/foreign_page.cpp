@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "platform/outside_files/outside_file.h"
 
+#include <QRegularExpression>
 #include <QSet>
 #include <QTemporaryDir>
 
@@ -38,7 +39,15 @@ static QString flattened(const QString& html) {
     return flat += QStringView(html).sliced(from);
 }
 
-ForeignPage::ForeignPage(const QString& html) { setHtml(flattened(html)); }
+// Newer ones, whose texts would run into each other.
+static QString withKnownBlocks(QString html) {
+    static const QRegularExpression blocks(
+        "(</?)(?:section|article|header|footer|main|nav|aside|figure|figcaption|details|summary|form|fieldset|legend)\\b",
+        QRegularExpression::CaseInsensitiveOption);
+    return html.replace(blocks, "\\1div");
+}
+
+ForeignPage::ForeignPage(const QString& html) { setHtml(flattened(withKnownBlocks(html))); }
 
 QString ForeignPage::Text() const { return toPlainText().remove(QChar::ObjectReplacementCharacter); }
 

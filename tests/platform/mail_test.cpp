@@ -129,6 +129,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
                                      {parts("mixed", {parts("alternative", {plain, page}, "xy"), file}), "Dear Bob|Ann.pdf"},
                                      {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
                                      {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
+                                     {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
                                      {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
                                      {"\nIt’s Zoë", "It’s Zoë"},
                                      {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
