@@ -113,7 +113,8 @@ inline std::string told(const std::string& statement, const Outcome& usual, cons
         if (outcome.empty()) continue;
         auto line = found(lines, outcome);
         if (line == lines.end()) line = lines.insert(line, {outcome, ""});
-        line->second += last[outcome] == name ? " or " + value : (line->second.empty() ? "" : ", ") + name + ' ' + value;
+        line->second +=
+            last[outcome] == name ? " or " + value : (line->second.empty() ? "" : ", ") + name + (value.empty() ? "" : ' ' + value);
         last[outcome] = name;
     }
     if (usual.empty() && lines.empty()) return "";
@@ -189,7 +190,8 @@ protected:
             }
             Row now;
             for (std::size_t i = 0; !is.empty() && i < is[0].size(); ++i)
-                if (was.empty() ? !is[0][i].second.empty() : is[0][i] != was[0][i]) now.push_back(is[0][i]);
+                if (is[0][i].first != "ModifyDatetime" && (was.empty() ? !is[0][i].second.empty() : is[0][i] != was[0][i]))
+                    now.push_back(is[0][i]);
             outcome.emplace_back(name + (!was.empty() ? ' ' + was[0][0].second : same > 1 ? " no. " + std::to_string(same) : ""), now);
         }
         if (s_written.empty() && !sqlite3_get_autocommit(s_writer)) { // faster than to take back what a list keeps in passing

@@ -59,7 +59,7 @@ inline void fillEveryTable(Client& client) {
         for (int number = 1; number <= 2; ++number) {
             const auto code = codes.find(column[0] + '.' + column[1]);
             const std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], number);
-            if (own.empty()) continue;
+            if (own.empty() && (code == codes.end() || lower(column[1]).starts_with("end_actual"))) continue; // all work goes on
             auto& [names, values] = rows[{column[0], number}];
             names += (names.empty() ? "[" : ", [") + column[1] + ']';
             values += (values.empty() ? "" : ", ") + (code == codes.end() ? own : code->second);
@@ -83,6 +83,8 @@ inline void fillEveryTable(Client& client) {
         VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
         UPDATE OrderMaster SET WebIsPublished = 1
         UPDATE WEB_TIMECARD SET BatchKey = NULL
+        UPDATE History SET Healthcare_Date = NULL
+        UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1)
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
              INNER JOIN AR_DOCUMENT DOC ON DOC.BillingProfileKey = BILL.BillingProfileKey

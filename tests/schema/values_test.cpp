@@ -11,8 +11,8 @@ using Compared = std::map<std::string, std::set<std::string>>;
 
 Compared comparedIn(const std::string& definition) {
     static const std::regex literal("'[^']*'|\\d+"), when("WHEN ('[^']*'|\\d+)"), chosen("\\bCASE (?:\\w+\\.)?(@?\\w+) "),
-        compared("(@?\\w+)\\)?(?:, '?\\w*'?\\))* (?:NOT )?(?:=|<>|<=|>=|<|>|LIKE|IN|IS|BETWEEN)(?: "
-                 "\\(?((?:'[^']*'|\\d+)(?:, (?:'[^']*'|\\d+))*))?");
+        compared("(?:\\b(?:WHERE|AND|OR|ON|WHEN|IF|NOT) |\\()(?:\\w+\\()*(?:\\w+\\.)?(@?\\w+)\\)?(?:, '?\\w*'?\\))* "
+                 "(?:NOT )?(?:=|<>|<=|>=|<|>|LIKE|IN|IS|BETWEEN)(?: \\(?((?:'[^']*'|\\d+)(?:, (?:'[^']*'|\\d+))*))?");
     const std::sregex_iterator end;
     Compared all;
     const auto note = [&](const std::string& name, const std::string& list, const std::regex& one, std::size_t group) {
@@ -88,8 +88,15 @@ protected:
     Values() {
         for (const auto& use : client->rows("SELECT ColumnName, C.name, CodeTable FROM CodeUse, syscolumns C "
                                             "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1"))
-            m_codes['@' + lower(use[0])] =
-                '\'' + client->value("SELECT MIN(" + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > ''") + '\'';
+            for (const auto& [which, known] : {std::pair{"MIN(", &m_codes}, {"MAX(", &m_lastCodes}})
+                (*known)['@' + lower(use[0])] =
+                    '\'' + client->value(std::string("SELECT ") + which + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > ''") +
+                    '\'';
+        for (const auto& trigger : client->rows("SELECT definition FROM sys.sql_modules M, sys.objects O WHERE O.object_id = M.object_id "
+                                                "AND O.type = 'TR' ORDER BY O.name")) {
+            const std::size_t at = trigger[0].find(" ON ", trigger[0].find(" TRIGGER ")) + 4;
+            m_triggers[lower(trigger[0].substr(at, trigger[0].find(' ', at) - at))].push_back(trigger[0]);
+        }
         for (const auto& module : client->rows("SELECT O.name, M.definition FROM sys.objects O, sys.sql_modules M "
                                                "WHERE M.object_id = O.object_id AND O.type <> 'TR'"))
             definitions[lower(module[0])] = module[1];
@@ -196,9 +203,62 @@ protected:
         return told(name + arguments(), usual, others);
     }
 
+    // What follows when a column of the first row changes, or the row goes, by the table's triggers.
+    std::string toldOfTable(const std::string& table) {
+        const std::vector<std::string>& triggers = m_triggers[lower(table)];
+        if (triggers.empty()) return "";
+        const Rows columns = owner.rows("SELECT C.name, T.name, C.length FROM syscolumns C, systypes T WHERE C.id = OBJECT_ID('" + table +
+                                        "') AND T.xusertype = C.xusertype ORDER BY C.colid");
+        const std::string key = '[' + columns[0][0] + ']',
+                          first = " WHERE " + key + " = (SELECT MIN(" + key + ") FROM [" + table + "] WHERE " + key + " > '')";
+        std::vector<Change> all;
+        for (const auto& column : columns) {
+            const std::string name = lower(column[0]);
+            std::set<std::string> values;
+            std::vector<std::string> asking; // whether just this column has changed
+            for (const std::string& trigger : triggers) {
+                const bool keepsCodes = trigger.find("ReplaceCode") != std::string::npos;
+                if (keepsCodes != (&column == &columns[0]) || (!keepsCodes && !wordsOf(trigger).contains(name))) continue;
+                values.merge(newValues(column));
+                if (!keepsCodes && column[1] != "bit") values.merge(comparedIn(trigger)[name]);
+                if (lower(trigger).find("update(" + name + ')') != std::string::npos) asking.push_back(trigger);
+            }
+            for (const std::string& value : values) {
+                const std::string set = value.starts_with("today") ? "CONVERT(date, GETDATE()" + value.substr(5) + ')'
+                                        : value == "turned"        ? "1 - [" + column[0] + ']'
+                                                                   : value;
+                const std::string statement = "UPDATE [" + table + "] SET [" + column[0] + "] = " + set + first;
+                const Outcome usual = after(statement);
+                all.push_back({column[0], value, text(besides(column[0], table, usual))});
+                for (const std::string& trigger : asking)
+                    for (const Change& change : changes(statement, trigger, comparedIn(trigger), usual))
+                        if (change.name != table + '.' + column[0])
+                            all.push_back({column[0] + ' ' + value + " with " + change.name, change.value, change.outcome});
+            }
+        }
+        all.push_back({"deleted", "", text(after("DELETE FROM [" + table + ']' + first))});
+        return told(table, {}, all);
+    }
+
     std::map<std::string, std::string> definitions;
 
 private:
+    std::set<std::string> newValues(const Rows::value_type& column) {
+        if (column[1].find("date") != std::string::npos) return {"NULL", "today - 1", "today", "today + 1"};
+        if (column[1] == "bit") return {"turned"};
+        if (isKey(column[0]) && column[2] == "8") return {keyNamed(column[0], 2)};
+        if (!column[1].ends_with("char")) return {"77"};
+        if (const auto code = m_lastCodes.find('@' + lower(column[0])); code != m_lastCodes.end()) return {code->second};
+        return {'\'' + std::string("Other").substr(0, std::stoul(column[2])) + '\''};
+    }
+
+    static Outcome besides(const std::string& column, const std::string& table, Outcome outcome) {
+        for (auto& [name, row] : outcome)
+            if (name.starts_with(table + ' ')) std::erase_if(row, [&](const auto& one) { return one.first == column; });
+        std::erase_if(outcome, [](const auto& one) { return one.second.empty() && !one.first.starts_with("gone"); });
+        return outcome;
+    }
+
     std::vector<Parameter> parametersOf(const std::string& procedure, const std::string& definition, Compared compared) {
         std::vector<Parameter> all;
         Compared partners = partnersIn(definition);
@@ -246,7 +306,8 @@ private:
         return all;
     }
 
-    std::map<std::string, std::string> m_codes;
+    std::map<std::string, std::string> m_codes, m_lastCodes;
+    std::map<std::string, std::vector<std::string>> m_triggers; // of each table
     std::map<std::string, std::set<std::string>> m_words;
     std::map<std::string, std::map<std::string, std::string>> m_tables; // of a few rows, and the types of their columns
 };
@@ -258,13 +319,14 @@ private:
 TEST_P(Values, StandInTheirColumns) {
     std::string all;
     for (const auto& module : client->rows(std::string("SELECT name, type FROM sysobjects WHERE ") + GetParam().second + " ORDER BY name"))
-        all += module[1][0] == 'V' ? toldOfView(module[0]) : toldOfProcedure(module[0]);
+        all += module[1][0] == 'V' ? toldOfView(module[0]) : module[1][0] == 'U' ? toldOfTable(module[0]) : toldOfProcedure(module[0]);
     ExpectAsIn(QString("schema/%1.txt").arg(GetParam().first), QString::fromStdString(wrapped(all)));
 }
 
 INSTANTIATE_TEST_SUITE_P(Of, Values,
                          testing::Values(std::pair{"views",
                                                    "type = 'V' AND name NOT IN ('WorkingDay', 'WorkAnniversary', 'QORSysFileIOIni')"},
+                                         std::pair{"tables", "type = 'U' AND name <> 'CodeGeoLocation'"},
                                          std::pair{"lists", "type = 'P' AND name LIKE 'GRID[_]%'"},
                                          std::pair{"procedures", "type = 'P' AND name NOT LIKE 'GRID[_]%'"}),
                          [](const auto& info) { return std::string(info.param.first); });

@@ -4,7 +4,7 @@
 -- ', 3 orders', or nothing.
 CREATE FUNCTION dbo.counted (@Number int, @Noun varchar(30)) RETURNS varchar(50) AS
 BEGIN
-    RETURN CASE WHEN @Number > 0 THEN ', ' + CONVERT(varchar(10), @Number) + ' ' + @Noun + CASE @Number WHEN 1 THEN '' ELSE 's' END ELSE '' END
+    RETURN CASE WHEN @Number > 0 THEN ', ' + CONVERT(varchar(10), @Number) + ' ' + CASE @Number WHEN 1 THEN @Noun ELSE REPLACE(@Noun + 's', 'rys', 'ries') END ELSE '' END
 END
 GO
 

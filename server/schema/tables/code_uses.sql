@@ -139,10 +139,10 @@ GO
 CREATE PROCEDURE FindCodeUsers @CodeTable varchar(128), @Code varchar(254), @Users varchar(max) OUTPUT AS
 BEGIN
     SET NOCOUNT ON
-    DECLARE @Table varchar(128), @Column varchar(254), @Noun varchar(30), @Last varchar(30) = '', @Number int, @Sum int = 0, @Statement nvarchar(max)
+    DECLARE @Table varchar(128), @Condition varchar(max), @Noun varchar(30), @Last varchar(30) = '', @Number int, @Sum int = 0, @Statement nvarchar(max)
     SET @Users = ''
     DECLARE Uses CURSOR LOCAL STATIC FOR
-    SELECT TableName, ColumnName,
+    SELECT TableName, STRING_AGG(CONVERT(varchar(max), ColumnName) + ' = @Code', ' OR '), -- a record that has it twice is one
            CASE WHEN TableName = 'CustomerBillingProfile' THEN 'billing profile' WHEN TableName = 'EmployeePRMaster' THEN 'payroll record'
                 WHEN TableName LIKE 'Employee%' THEN 'employee' WHEN TableName LIKE 'Customer%' THEN 'customer' WHEN TableName LIKE 'Division%' THEN 'division'
                 WHEN TableName LIKE 'OrderAssignment%' THEN 'assignment' WHEN TableName LIKE 'Order%' THEN 'order' WHEN TableName LIKE 'Worksite%' THEN 'worksite'
@@ -156,16 +156,17 @@ BEGIN
                            ('PRHistNet', 'check'), ('QORSysConfig', 'system key'), ('USERROLE', 'role'), ('VendorAffiliated', 'vendor'), ('WCPolicy', 'insurance'),
                            ('WCRate', 'compensation rate'), ('WEB_TIMECARD_LINE', 'web time slip')) NOUN (Name, Noun) ON NOUN.Name = TableName
     WHERE CodeTable = @CodeTable
+    GROUP BY TableName, NOUN.Noun
     ORDER BY Noun
     OPEN Uses
-    FETCH NEXT FROM Uses INTO @Table, @Column, @Noun
+    FETCH NEXT FROM Uses INTO @Table, @Condition, @Noun
     WHILE @@FETCH_STATUS = 0
     BEGIN
-        SET @Statement = 'SELECT @Number = COUNT(*) FROM ' + @Table + ' WHERE ' + @Column + ' = @Code'
+        SET @Statement = 'SELECT @Number = COUNT(*) FROM ' + @Table + ' WHERE ' + @Condition
         EXECUTE sp_executesql @Statement, N'@Code varchar(254), @Number int OUTPUT', @Code, @Number OUTPUT
         IF @Noun <> @Last SELECT @Users = @Users + dbo.counted(@Sum, @Last), @Sum = 0, @Last = @Noun
         SET @Sum = @Sum + @Number
-        FETCH NEXT FROM Uses INTO @Table, @Column, @Noun
+        FETCH NEXT FROM Uses INTO @Table, @Condition, @Noun
     END
     SELECT @Number = COUNT(*)
     FROM QORCustomFieldValues OWN INNER JOIN QORCustomFieldDefinitions FIELD ON FIELD.ComponentID = OWN.ComponentID
