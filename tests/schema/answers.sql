@@ -1059,3 +1059,54 @@ INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
 EXECUTE ZM_KEEP_ELIGIBLE 'M1'
 SELECT Employee_ID FROM #ZMDetailTemp
 --> E0000002
+
+-- what the one search finds: each text stands in one column, and the first letters say where it is looked for
+UPDATE EmployeeMaster
+SET UserDefined1 = 'w01', UserDefined2 = 'w02', UserDefined3 = 'w03', UserDefined4 = 'w04', UserDefined5 = 'w05', Phone = '3125550101',
+    Phone2 = '3125550102', Phone3 = '3125550103', MobilePhone = '3125550104', InternetSMTPEmail = 'w06@', Email_2 = 'w07@', HotDate = @Today
+WHERE Employee_ID = 'E0000001'
+UPDATE CustomerMaster SET InternetSMTPEmail = 'w08@', Email_2 = 'w09@'
+UPDATE DivisionMaster SET InternetSMTPEmail = 'w10@', Email_2 = 'w11@', Phone = '3125550105'
+UPDATE ContactMaster
+SET InternetSMTPEmail = 'w12@', Email_2 = 'w13@', Phone = '3125550106', MobilePhone = '3125550107', User_Defined_1 = 'w14',
+    User_Defined_2 = 'w15', User_Defined_3 = 'w16'
+UPDATE OrderMaster
+SET Job_Description = 'w17', Position_Title = 'w18', Client_Job_Title = 'w19', PurchaseOrder = 'w20', InvoiceField01Data = 'w21',
+    InvoiceField02Data = 'w22', InvoiceField03Data = 'w23', TakenContactKey = 'T0000001'
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps')
+UPDATE OrderAssignment
+SET PurchaseOrder = 'w24', InvoiceField01Data = 'w25', InvoiceField02Data = 'w26', InvoiceField03Data = 'w27', End_Estimate_Date = '2079-01-05',
+    End_Actual_Date = '2079-01-06', VendorKey = 'V0000001'
+INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('E0000001', 'Z1')
+INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) VALUES ('E0000001', 'RN')
+INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '900000001')
+CREATE TABLE #Told (Search varchar(20), Place int)
+INSERT INTO #Told
+SELECT Search, ROW_NUMBER() OVER (ORDER BY Search)
+FROM (VALUES ('ann'), ('smi'), ('acm'), ('pla'), ('lee'), ('~w01'), ('~w02'), ('~w03'), ('~w04'), ('~w05'), ('~w14'), ('~w15'), ('~w16'),
+             ('#0101'), ('#0102'), ('#0103'), ('#0104'), ('#0105'), ('#0106'), ('#0107'), ('w06@'), ('w07@'), ('w08@'), ('w09@'), ('w10@'),
+             ('w11@'), ('w12@'), ('w13@'), ('$z1'), ('^rn'), ('!smi'), ('!day'), ('/o0000001'), ('900000001'), ('&w17'), ('&w18'), ('&w19'),
+             (')&&w20'), (')&&w21'), (')&&w22'), (')&&w23'), (')&w17'), (')&w18'), (')&w19'), (')nbo'), (')nlee'), (')#w24'), (')#w25'),
+             (')#w26'), (')#w27'), (')s3/1/2027'), (')s3/2/2027'), (')e1/5/2079'), (')e1/6/2079'), (')f1/6/2079'), (')f1/5/2079'), (')a'),
+             (')v'), (')b')) ASKED (Search)
+CREATE TABLE #Found (Kind varchar(20), B varchar(90), C varchar(90), D varchar(90), E varchar(90), F varchar(90), G varchar(90), H datetime,
+    I datetime, J varchar(90), K varchar(90), L varchar(90), M varchar(90), N varchar(90), O varchar(90), P varchar(90))
+CREATE TABLE #Answer (Search varchar(20), Kinds varchar(90))
+DECLARE @Place int = 1, @Search varchar(20)
+WHILE @Place <= (SELECT COUNT(*) FROM #Told)
+BEGIN
+    SELECT @Search = Search FROM #Told WHERE Place = @Place
+    DELETE FROM #Found
+    INSERT INTO #Found EXECUTE GRID_LOOKUP_ALL '1', @Search
+    INSERT INTO #Answer SELECT @Search, ISNULL((SELECT STRING_AGG(Kind, ' ') FROM #Found), 'nothing')
+    SET @Place = @Place + 1
+END
+SELECT Kinds, STRING_AGG(Search, ' ') FROM #Answer GROUP BY Kinds ORDER BY 1
+--> Assignment, )#w24 )#w25 )#w26 )#w27 )&w17 )&w18 )&w19 )a )e1/5/2079 )f1/6/2079 )nbo )nlee )s3/1/2027 )v
+--> Contact, #0106 #0107 lee w12@ w13@ ~w14 ~w15 ~w16
+--> Customer, w08@ w09@
+--> Customer Division, acm
+--> Division, #0105 pla w10@ w11@
+--> Employee, !smi #0101 #0102 #0103 #0104 $z1 900000001 ^rn ann smi w06@ w07@ ~w01 ~w02 ~w03 ~w04 ~w05
+--> nothing, !day )b )e1/6/2079 )f1/5/2079 )s3/2/2027
+--> Order, &w17 &w18 &w19 )&&w20 )&&w21 )&&w22 )&&w23 /o0000001

@@ -89,7 +89,8 @@ inline Outcome difference(const Outcome& before, const Outcome& after, const std
 // What is otherwise, or "only" all of it where that is shorter.
 inline std::string otherwise(const Outcome& usual, const Outcome& now, const std::string& was = "", const std::string& is = "") {
     const std::string other = text(difference(usual, now, was, is)), all = now.empty() ? "nothing" : "only " + text(now);
-    return other.empty() || other.size() <= all.size() ? other : all;
+    const std::string& shorter = other.empty() || other.size() <= all.size() ? other : all;
+    return shorter.size() > 900 ? "much else" : shorter;
 }
 
 // Whether the same has come of another record.
@@ -164,7 +165,7 @@ protected:
             const Rows rows = client->rows(statements);
             Row first;
             for (std::size_t i = 0; !rows.empty() && i < rows[0].size(); ++i)
-                if (const std::string one = shown(rows[0][i]); !one.empty() && !isOfThisYear(client->columns[i]))
+                if (const std::string one = shown(rows[0][i]); !one.empty() && !dependsOnToday(client->columns[i]))
                     first.emplace_back(client->columns[i], one);
             if (rows.size() > 1) first.emplace_back("and", std::to_string(rows.size() - 1) + " more");
             if (!first.empty()) outcome.emplace_back("shows", first);
@@ -211,7 +212,9 @@ protected:
 private:
     using Place = std::pair<std::string, sqlite3_int64>;
 
-    static bool isOfThisYear(const std::string& column) { return column.starts_with("YTD") || column.starts_with("DaysToPay"); }
+    static bool dependsOnToday(const std::string& column) {
+        return column == "Days" || column.starts_with("DaysToPay") || column.starts_with("YTD");
+    }
 
     static void write(const std::string& statements) { sqlite3_exec(s_writer, statements.c_str(), nullptr, nullptr, nullptr); }
 

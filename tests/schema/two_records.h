@@ -5,7 +5,8 @@
 #include <algorithm>
 #include <set>
 
-// Two records of each kind, whose columns hold their own names, so that whatever stands in the wrong place is noticed.
+// Two records of each kind, whose columns hold their own names, so that whatever stands in the wrong place is noticed. A third employee,
+// customer, division, contact, order and vendor has what belongs to him alone: he can be deleted.
 
 inline std::string lower(std::string text) {
     for (char& letter : text) letter = char(std::tolower(letter));
@@ -53,17 +54,23 @@ inline void fillEveryTable(Client& client) {
                                        "WHERE C.id = OBJECT_ID(CodeTable) AND C.colid = 1"))
         codes[use[0]] = "(SELECT MIN(" + use[1] + ") FROM " + use[2] + " WHERE " + use[1] + " > '')";
     std::map<std::pair<std::string, int>, std::pair<std::string, std::string>> rows;
+    std::set<std::string> thirds;
     for (const auto& column : client.rows("SELECT O.name, C.name, T.name, C.length, C.colid FROM sysobjects O, syscolumns C, systypes T "
                                           "WHERE O.type = 'U' AND C.id = O.id AND T.xusertype = C.xusertype "
                                           "AND COLUMNPROPERTY(C.id, C.name, 'IsIdentity') = 0"))
-        for (int number = 1; number <= 2; ++number) {
+        for (int number = 1; number <= 3; ++number) {
             const auto code = codes.find(column[0] + '.' + column[1]);
-            const std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], number);
+            std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], number);
+            if (number == 3 && column[4] == "1" && std::string("CDETOV").find(own[1]) != std::string::npos && own.ends_with("0000003'"))
+                thirds.insert(column[0]);
+            else if (number == 3 && isKey(column[1]))
+                own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], 1);
             if (own.empty() && (code == codes.end() || lower(column[1]).starts_with("end_actual"))) continue; // all work goes on
             auto& [names, values] = rows[{column[0], number}];
             names += (names.empty() ? "[" : ", [") + column[1] + ']';
             values += (values.empty() ? "" : ", ") + (code == codes.end() ? own : code->second);
         }
+    std::erase_if(rows, [&](const auto& row) { return row.first.second == 3 && !thirds.contains(row.first.first); });
     std::erase_if(rows, [&](const auto& row) { return client.value("SELECT COUNT(*) FROM [" + row.first.first + "]") != "0"; });
     for (std::size_t left = rows.size() + 1; rows.size() < left;) { // those that others refer to come first
         left = rows.size();
@@ -77,13 +84,14 @@ inline void fillEveryTable(Client& client) {
         });
     }
     client.rows(R"(
+        UPDATE History SET Healthcare_Date = NULL
+        UPDATE OrderCareer SET Employee_ID = NULL, InvoicePrintDate = NULL WHERE Order_ID = 'O0000003'
         INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
         VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;')
         INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Hire_Date, Eligibility_Hours, Stability_Period_End, Measurement_Period_End)
         VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
         UPDATE OrderMaster SET WebIsPublished = 1
         UPDATE WEB_TIMECARD SET BatchKey = NULL
-        UPDATE History SET Healthcare_Date = NULL
         UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1)
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey

@@ -30,7 +30,7 @@ Compared comparedIn(const std::string& definition) {
 
 // The columns that it compares each parameter with.
 Compared partnersIn(const std::string& definition) {
-    static const std::regex first("(\\w+)\\)? (?:=|<>|<=|>=|<|>|LIKE) (?:\\w+\\()?(@\\w+)"),
+    static const std::regex like("(\\w+) LIKE @"), first("(\\w+)\\)? (?:=|<>|<=|>=|<|>|LIKE) (?:\\w+\\()?(@\\w+)"),
         last("(@\\w+)\\)? (?:=|<>|<=|>=|<|>|IN) \\(?(?:\\w+\\.)?([A-Z]\\w+)");
     const std::sregex_iterator end;
     Compared all;
@@ -38,6 +38,8 @@ Compared partnersIn(const std::string& definition) {
         all[lower((*each)[2])].insert(lower((*each)[1]));
     for (std::sregex_iterator each(definition.begin(), definition.end(), last); each != end; ++each)
         all[lower((*each)[1])].insert(lower((*each)[2]));
+    for (std::sregex_iterator each(definition.begin(), definition.end(), like); each != end; ++each)
+        all["@find"].insert(lower((*each)[1])); // what is typed is made a pattern first
     return all;
 }
 
@@ -160,7 +162,9 @@ protected:
     }
 
     std::string toldOfProcedure(const std::string& name) {
-        const std::string definition = definitions[lower(name)] + definitions[lower(name) + "_rows"];
+        std::string definition = definitions[lower(name)] + definitions[lower(name) + "_rows"];
+        for (const std::string& word : m_words[lower(name)])
+            if (word.starts_with("list_")) definition += definitions[word]; // what several lists share
         const Compared compared = comparedIn(definition);
         std::vector<Parameter> parameters = parametersOf(name, definition, compared);
         const auto arguments = [&](const Parameter* changed = nullptr, const std::string& value = "") {
@@ -178,25 +182,32 @@ protected:
         // The call that most comes of is the usual one.
         const std::vector<Parameter> own = parameters;
         Outcome usual = call(arguments());
-        for (Parameter& one : parameters)
-            if (!one.others.empty() && !one.isKey) std::swap(one.value, one.others[0]);
-        if (const Outcome& other = call(arguments()); much(other) > much(usual))
-            usual = other;
-        else
-            parameters = own;
-        for (Parameter& one : parameters)
-            for (std::string& value : one.others)
-                if (const Outcome& other = call(arguments(&one, value)); much(other) > much(usual)) {
-                    usual = other;
-                    std::swap(one.value, value);
-                }
+        const auto better = [&] {
+            for (Parameter& one : parameters)
+                for (std::string& value : one.others)
+                    if (const Outcome& other = call(arguments(&one, value)); much(other) > much(usual)) {
+                        usual = other;
+                        std::swap(one.value, value);
+                    }
+        };
+        better();
+        if (much(usual) == 0) {
+            for (Parameter& one : parameters)
+                if (!one.others.empty() && !one.isKey) std::swap(one.value, one.others[0]); // what is left out by those who ask for all
+            usual = call(arguments());
+            better();
+            if (much(usual) == 0) {
+                parameters = own;
+                usual = call(arguments());
+            }
+        }
         if (text(usual).starts_with("says The EXECUTE permission") || text(usual).starts_with("says Invalid object name '#")) return "";
 
         std::vector<Change> others;
         for (const Parameter& one : parameters)
             for (const std::string& value : one.others) {
                 const Outcome& now = call(arguments(&one, value));
-                if (one.isKey && (value == "'" + bare(value).substr(0, 7) + "3'" || isAlike(usual, now))) continue;
+                if (one.isKey && (value.ends_with("0000004'") || isAlike(usual, now))) continue;
                 others.push_back({one.name, value, otherwise(usual, now, bare(one.value), bare(value))});
             }
         for (const Change& other : changes("EXECUTE " + name + arguments(), definition, compared, usual)) others.push_back(other);
@@ -271,13 +282,14 @@ private:
             const auto code = m_codes.find(name);
             const bool isText = row[1].ends_with("char"), isDate = row[1].find("date") != std::string::npos,
                        isRecord = isText && isKey(name) && row[2] == "8";
+            const std::string partner = name == "@new_id" ? "employee" : partners[name].empty() ? "" : *partners[name].begin();
             std::vector<std::string> values;
             if (name == "@sortorder")
                 values = {"'1'"};
             else if (isDate)
                 values = {names("end") || names("last") || names("to") ? "'2021-04-30'" : "'2021-01-01'", "'2021-01-11'", "NULL"};
             else if (isRecord)
-                values = {keyNamed(name + procedure, 1), keyNamed(name + procedure, 2), keyNamed(name + procedure, 3)}; // there is no third
+                for (const int number : {1, 2, 3, 4}) values.push_back(keyNamed(name + partner + procedure, number)); // there is no fourth
             else if (!isText)
                 values = {"1", "0", "2"};
             else if (code != m_codes.end())
@@ -301,6 +313,7 @@ private:
                 if (const std::string known = valueFor(row[0]); known != "''") add(known);
                 for (const std::string& value : compared[name]) add(value);
             }
+            if (std::regex_search(definition, std::regex(row[0] + " [\\w()]+ = "))) values.insert(values.begin() + 1, "DEFAULT");
             all.push_back({row[0], values[0], {values.begin() + 1, values.end()}, isKey(name)});
         }
         return all;
