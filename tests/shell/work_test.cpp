@@ -189,7 +189,8 @@ QStringList storedBy(const Changes& changes) {
     static const QRegularExpression moved("(\\d{4}-\\d\\d-\\d\\d)[ \\d:]* \\(was (\\d{4}-\\d\\d-\\d\\d)[ \\d:]*\\)");
     for (auto days = moved.match(text); days.hasMatch(); days = moved.match(text)) {
         const auto day = [&](int part) { return QDate::fromString(days.captured(part), Qt::ISODate); };
-        text.replace(days.capturedStart(), days.capturedLength(), QString("(moved by %1 days)").arg(day(2).daysTo(day(1))));
+        const qint64 by = day(2).daysTo(day(1)); // of years, it would depend on the day
+        text.replace(days.capturedStart(), days.capturedLength(), qAbs(by) > 999 ? "(other day)" : QString("(moved by %1 days)").arg(by));
     }
     text.replace(QRegularExpression("\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b"), "(day)");
     text.replace("(day) (was (day))", "(other day)");
