@@ -86,8 +86,6 @@ inline void fillEveryTable(Client& client) {
     client.rows(R"(
         UPDATE History SET Healthcare_Date = NULL
         UPDATE OrderCareer SET Employee_ID = NULL, InvoicePrintDate = NULL WHERE Order_ID = 'O0000003'
-        INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
-        VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;')
         INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Hire_Date, Eligibility_Hours, Stability_Period_End, Measurement_Period_End)
         VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
         UPDATE OrderMaster SET WebIsPublished = 1
@@ -102,5 +100,8 @@ inline void fillEveryTable(Client& client) {
         INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
         SELECT PRHistoryKey, 3, 'HEALTH', 'E', 1, 'Comment50', '2021-01-01' FROM PRHistDed
         UPDATE PRHistDed SET Responsible = 'E'
-        UPDATE WORK_ZentraSearchResults SET Kind = 'COM')");
+        UPDATE WORK_ZentraSearchResults SET Kind = 'COM'
+        DELETE FROM HISTORY_SYSTEM
+        INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
+        VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;'))");
 }

@@ -66,6 +66,11 @@ std::size_t much(const Outcome& outcome) {
     return values;
 }
 
+// A record of each context that the client names.
+const std::map<std::string, std::string> records{{"'BP'", "'B0000001'"}, {"'CM'", "'C0000001'"}, {"'CT'", "'T0000001'"},
+                                                 {"'DV'", "'D0000001'"}, {"'EM'", "'E0000001'"}, {"'OA'", "'A0000001'"},
+                                                 {"'OM'", "'O0000001'"}};
+
 struct Parameter {
     std::string name, value;
     std::vector<std::string> others;
@@ -168,8 +173,12 @@ protected:
         const Compared compared = comparedIn(definition);
         std::vector<Parameter> parameters = parametersOf(name, definition, compared);
         const auto arguments = [&](const Parameter* changed = nullptr, const std::string& value = "") {
-            std::string all;
-            for (const Parameter& one : parameters) all += (all.empty() ? " " : ", ") + (&one == changed ? value : one.value);
+            std::string all, record = "''";
+            for (const Parameter& one : parameters) {
+                const std::string& given = &one == changed ? value : one.value;
+                if (const auto context = records.find(given); context != records.end()) record = context->second;
+                all += (all.empty() ? " " : ", ") + (given == "its key" ? record : given);
+            }
             return all;
         };
         std::map<std::string, Outcome> known;
@@ -281,13 +290,19 @@ private:
             const auto names = [&](const char* part) { return name.find(part) != std::string::npos; };
             const auto code = m_codes.find(name);
             const bool isText = row[1].ends_with("char"), isDate = row[1].find("date") != std::string::npos,
-                       isRecord = isText && isKey(name) && row[2] == "8";
+                       isContext = row[2] == "2" && (names("context") || names("kind") || names("scope") || names("type")),
+                       isOfContext = name == "@key" && std::ranges::any_of(all, [](const auto&one) { return records.contains(one.value); });
             const std::string partner = name == "@new_id" ? "employee" : partners[name].empty() ? "" : *partners[name].begin();
+            const bool isRecord = isText && row[2] == "8" && (isKey(name) || isKey(partner) || keyNamed(name, 1)[1] != 'K');
             std::vector<std::string> values;
             if (name == "@sortorder")
                 values = {"'1'"};
             else if (isDate)
                 values = {names("end") || names("last") || names("to") ? "'2021-04-30'" : "'2021-01-01'", "'2021-01-11'", "NULL"};
+            else if (isOfContext)
+                values = {"its key"};
+            else if (isContext)
+                for (const auto& [context, record] : records) values.push_back(context);
             else if (isRecord)
                 for (const int number : {1, 2, 3, 4}) values.push_back(keyNamed(name + partner + procedure, number)); // there is no fourth
             else if (!isText)
@@ -301,7 +316,7 @@ private:
             const auto add = [&](const std::string& value) {
                 if (std::ranges::find(values, value) == values.end()) values.push_back(value);
             };
-            if (!isRecord && name != "@sortorder" && !row[1].ends_with("binary")) {
+            if (!isRecord && !isContext && !isOfContext && name != "@sortorder" && !row[1].ends_with("binary")) {
                 for (const std::string& table : tables) // what finds the first record
                     for (const auto& [column, type] : m_tables[table])
                         if (partners[name].contains(lower(column))) {
@@ -314,7 +329,7 @@ private:
                 for (const std::string& value : compared[name]) add(value);
             }
             if (std::regex_search(definition, std::regex(row[0] + " [\\w()]+ = "))) values.insert(values.begin() + 1, "DEFAULT");
-            all.push_back({row[0], values[0], {values.begin() + 1, values.end()}, isKey(name)});
+            all.push_back({row[0], values[0], {values.begin() + 1, values.end()}, isRecord || isKey(name)});
         }
         return all;
     }
