@@ -1,4 +1,5 @@
 #include "database/outside_services.h"
+#include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/services/job_posting.h"
 #include "screens/services/portal.h"
@@ -82,6 +83,19 @@ TEST_F(Services, ThePortalWritesWelcomeLetters) {
     Configure(Key::LinqoUtilityURL, "portal.example.com");
     session.answers.expect("Emails not sent.\r\rError: Invalid URL in system key Linqo\\UtilityURL");
     EXPECT_FALSE(SendSupervisorEmails());
+}
+
+TEST_F(Services, MailsTellWhoDidNotGetThem) {
+    Mailing mails;
+    EXPECT_FALSE(mails.TellFailures());
+    QStringList people;
+    for (int i = 1; i <= 17; ++i) {
+        people += QString("Person %1").arg(i);
+        EXPECT_FALSE(mails.Send({}, " ", people.last()));
+    }
+    session.answers.expect("The mail was not sent to:\r\r" + people.first(15).join('\r') +
+                           "\r... and 2 more\rThere is no email address.\r\rPlease call them.");
+    EXPECT_TRUE(mails.TellFailures("Please call them."));
 }
 
 // A user whose branch the service does not know yet: the branch goes first. What the service knows is kept.

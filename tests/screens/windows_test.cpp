@@ -238,19 +238,33 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
 
-    const InNextDialog manage([](QDialog& list) {
-        Type(dynamic_cast<TBForm&>(list), "pdePostal", "77777");
-        QTest::keyClick(&list, Qt::Key_F5);
-        const InNextDialog rename([](QDialog& place) {
-            place.findChild<TQORPanel*>("pdeCity")->SetEditText("Newport");
-            QTest::keyClick(&place, Qt::Key_F9);
+    const QString used = db1.ExecuteCommand("SELECT PostalCode FROM CFG_BranchProfile WHERE Branch_ID = 'CHI'");
+    const InNextDialog manage([&](QDialog& list) {
+        const auto edit = [&list](const QString& code, std::function<void(TBForm&)> work) {
+            Type(dynamic_cast<TBForm&>(list), "pdePostal", code);
+            QTest::keyClick(&list, Qt::Key_F5);
+            const InNextDialog place([&work](QDialog& dialog) { work(dynamic_cast<TBForm&>(dialog)); });
+            QTest::keyClick(&list, Qt::Key_F9);
+        };
+        edit("77777", [](TBForm& place) {
+            Type(place, "pdeCity", "Newport");
+            Click(place, "Save");
         });
-        QTest::keyClick(&list, Qt::Key_F9);
         EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("City"), "Newport");
+        EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(City) FROM CodeGeoLocation WHERE PostalCode = '77777'"), "1|Newport|");
+        edit(used, [&](TBForm& place) {
+            session.answers.expect("This can't be deleted: it is used by 1 branch");
+            Click(place, "Delete");
+            place.close();
+        });
+        edit("77777", [&](TBForm& place) {
+            session.answers.expect("Delete this postal code?", Answer::Yes);
+            Click(place, "Delete");
+        });
         list.close();
     });
     ManagePostalCodes();
-    EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(City) FROM CodeGeoLocation WHERE PostalCode = '77777'"), "1|Newport|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM CodeGeoLocation WHERE PostalCode = '77777'"), "0|");
 }
 
 // One that is copied is the same until any part of it is changed; what is shown of its place are the office's own names.
