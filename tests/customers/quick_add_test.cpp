@@ -51,6 +51,7 @@ protected:
 } // namespace
 
 TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
+    const Opened letters({"WELCOMELETTER"});
     const Changes changes(session.database);
     TBaseScrollForm& screen = open();
     Type(screen, "pdeFirst_Name", "Ann");
@@ -84,6 +85,8 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     EXPECT_EQ(opened[0].screen, "CM02");
     EXPECT_EQ(opened[0].record, told);
     EXPECT_EQ(told, one("SELECT Customer_ID FROM CustomerMaster").chopped(1));
+    ASSERT_EQ(letters.size(), 1);
+    EXPECT_EQ(letters[0].context + letters[0].owner + u' ' + letters[0].detail, "CT00000001 CALVANE");
 }
 
 TEST_F(NewCustomers, MayComeWithoutAContact) {
