@@ -190,6 +190,14 @@ TEST_F(Lookups, keys_have_to_exist) {
     EXPECT_EQ(heard.texts, QStringList("This Skill Code is not valid. Please enter a valid Skill Code."));
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
 
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('B2', 'Baking')");
+    key.SetEditText("B2"); // is picked and saved
+    key.ClearChange();
+    line->selectAll();
+    QTest::keyClicks(line, "zz");
+    EXPECT_FALSE(key.leave());
+    EXPECT_EQ(key.GetEditText(), "B2");
+
     db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000343', 'Works')");
     key.SetKeyTable("CUSTOMERMASTER");
     line->selectAll();
@@ -439,6 +447,14 @@ TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     EXPECT_EQ(isRead(2), std::pair(false, false)) << "no box";
 }
 
+static void dragEdgeOfName(TQORGridSQL& grid) {
+    QHeaderView* header = grid.view().horizontalHeader();
+    const QPoint edge(header->sectionViewportPosition(2) - 1, 10);
+    QTest::mousePress(header->viewport(), Qt::LeftButton, {}, edge);
+    QTest::mouseMove(header->viewport(), edge + QPoint(30, 0));
+    QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, edge + QPoint(30, 0));
+}
+
 TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     {
         TQORGridSQL grid("GALLERY");
@@ -446,11 +462,7 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
         grid.show();
         grid.RefreshSQL();
         clickHeader(grid, 1);
-        QHeaderView* header = grid.view().horizontalHeader(); // drags the edge of the name
-        const QPoint edge(header->sectionViewportPosition(2) - 1, 10);
-        QTest::mousePress(header->viewport(), Qt::LeftButton, {}, edge);
-        QTest::mouseMove(header->viewport(), edge + QPoint(30, 0));
-        QTest::mouseRelease(header->viewport(), Qt::LeftButton, {}, edge + QPoint(30, 0));
+        dragEdgeOfName(grid);
     }
     TQORGridSQL grid("GALLERY");
     EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
@@ -473,6 +485,12 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
         Choose(grid.view(), "AutoFit Columns");
         EXPECT_EQ(TQORGridSQL("GALLERY").Layout().autoSize, fits);
     }
+    Choose(grid.view(), "AutoFit Columns");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    dragEdgeOfName(grid);
+    EXPECT_FALSE(grid.Layout().autoSize) << "he has said how wide it is";
 }
 
 // The column that takes what is left has an edge as well, where numbers stand behind it.
@@ -917,6 +935,33 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
         EXPECT_TRUE(editCustomField(nullptr, one));
     }
     EXPECT_EQ(definitions().join('\n').toStdString(), before.join('\n').toStdString()) << "as they were, where nothing was edited";
+}
+
+TEST_F(CustomFieldsTest, ask_only_for_what_their_kind_needs) {
+    const struct {
+        const char *kind, *asked;
+    } cases[] = {{"Checkbox", ""},
+                 {"Combo Box", "lookuptable lookuptype customitems fieldwidth"},
+                 {"SSN", ""},
+                 {"Edit", "fieldwidth"},
+                 {"Number", "entryrequired numberrounding"},
+                 {"A Text Label", "labelvalue"},
+                 {"Rich Text Memo Field", "fieldheight"}};
+    inDialog([&](QWidget& dialog) {
+        const auto& form = dynamic_cast<FormFields&>(dialog);
+        for (const auto& [kind, asked] : cases) {
+            form.fieldNamed(u"fieldtype")->SetEditText(kind);
+            QStringList shown;
+            for (const TQORPanel* field : form.fields())
+                if (!field->isHidden() && field->objectName() != u"fieldtype") shown += field->objectName();
+            EXPECT_EQ(shown.join(' ').toStdString(), asked) << kind;
+        }
+        form.fieldNamed(u"fieldtype")->SetEditText("Combo Box");
+        form.fieldNamed(u"lookuptable")->SetEditText("IO_Skill");
+        EXPECT_TRUE(form.fieldNamed(u"customitems")->isHidden()) << "it has its codes";
+        press(dialog, "Cancel");
+    });
+    EXPECT_FALSE(editCustomField(nullptr, newCustomField("AA01")));
 }
 
 TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {

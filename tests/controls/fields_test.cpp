@@ -882,6 +882,8 @@ TEST(Fields, lead_to_what_they_name) {
     field.SetEn(false);
     EXPECT_FALSE(button.isEnabled());
     EXPECT_EQ(jumps, 1);
+    field.SetLookup([] {});
+    for (const QToolButton* one : field.findChildren<QToolButton*>()) EXPECT_FALSE(one->isEnabled());
 }
 
 // Stands for the desktop's programs.

@@ -82,6 +82,20 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     }
 }
 
+// F9 and Esc press the first of these that a window has.
+TEST(SideMenu, knows_what_saves_and_what_closes) {
+    TQORSmoothMenu menu;
+    for (const char* caption : {"Recast", "Send Email", "Send", "View", "Continue", "Submit", "Approve", "Build", "Add", "Update",
+                                "Print Grid", "Next", "OK", "Apply", "Select", "Save"}) {
+        const QAction* added = menu.addItem(caption);
+        EXPECT_EQ(menu.SaveMenu(), added) << caption;
+    }
+    for (const char* caption : {"Reject", "Cancel", "Close"}) {
+        const QAction* added = menu.addItem(caption);
+        EXPECT_EQ(menu.CloseMenu(), added) << caption;
+    }
+}
+
 // Who changes his mind presses another item once, not twice.
 TEST(SideMenu, another_item_answers_while_a_list_is_open) {
     QWidget window;

@@ -120,6 +120,19 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     EXPECT_EQ(unused, "4.00") << "what was reckoned from it is told, too";
 }
 
+TEST_F(Typing, asks_nothing_of_cells_that_nobody_may_fill) {
+    units.SetRequired(true);
+    rate.SetIsReadOnly(true);
+    slip.SetCellText("Pay Units", "", 2); // of a bonus
+    EXPECT_FALSE(slip.InvalidCell());
+    slip.SetCellText("Pay Units", "", 3);
+    EXPECT_TRUE(slip.InvalidCell());
+    type("4\n");
+    slip.EditCell("Pay Rate", 1);
+    type("5\n");
+    EXPECT_EQ(text(slip), "REG||5.00|9.00|\nBON|||9.00|\nMIL||4.00|9.00|") << "the nearest that he may";
+}
+
 TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
     order.setFocus();
     type("TRO\tx\n");

@@ -66,7 +66,13 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
         {{2027, 12, 27}, {2027, 1, 3}, january, {2026, 12, 27}, true},
         {{2026, 1, 4}, {}, december, {2027, 1, 4}},
         {{2026, 1, 15}, {2026, 2, 1}, december, {2026, 1, 15}},
-        {{2028, 2, 29}, {}, january, {2028, 2, 29}, true}, // never the 28th
+        {{2028, 2, 29}, {}, january, {2028, 2, 29}, true},   // never the 28th
+        {{2027, 8, 1}, {2026, 5, 1}, january, {2026, 8, 1}}, // up to 92 days away
+        {{2027, 8, 2}, {2026, 5, 1}, january, {2027, 8, 2}},
+        {{2026, 3, 30}, {}, december, {2027, 3, 30}},
+        {{2026, 3, 31}, {}, december, {2026, 3, 31}},
+        {{2027, 10, 4}, {}, january, {2026, 10, 4}, true},
+        {{2027, 10, 3}, {}, january, {2027, 10, 3}, true},
     };
     for (const auto& one : cases)
         EXPECT_EQ(WithYearNear(one.typed, one.before, one.today, one.mayBePast), one.result) << one.typed.toString().toStdString();

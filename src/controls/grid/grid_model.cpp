@@ -8,7 +8,6 @@
 void GridModel::setRows(ResultSet rows, const GridLayout& layout, const QList<int>& sortedBy) {
     beginResetModel();
     rows_ = std::move(rows);
-    order_.clear();
     ordered_ = false;
     added_ = 0;
     changed_.clear();
