@@ -1126,6 +1126,7 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
         EXPECT_TRUE(form.fieldNamed(u"pdcbSort3")->edit()->isEnabled());
         form.fieldNamed(u"pdcbSort3")->SetEditText("Name");
         form.fieldNamed(u"pdrbDescending3")->SetEditText("1");
+        EXPECT_TRUE(QTest::qWaitForWindowActive(&dialog));
         QTest::keyClick(&dialog, Qt::Key_F9);
     });
     grid.AdvancedSortClick();
