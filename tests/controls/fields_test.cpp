@@ -755,7 +755,7 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     const auto press = [](Qt::Key key, Qt::KeyboardModifiers with = {}) { QTest::keyClick(QApplication::focusWidget(), key, with); };
     before.FocusEdit();
     press(Qt::Key_Tab);
-    EXPECT_EQ(QApplication::focusWidget(), typed(no));
+    EXPECT_EQ(QApplication::focusWidget(), no.edit());
     press(Qt::Key_Right);
     EXPECT_TRUE(later.GetChecked() && !no.GetChecked());
     press(Qt::Key_Right);
@@ -765,7 +765,7 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     press(Qt::Key_Down);
     EXPECT_TRUE(yes.GetChecked());
     press(Qt::Key_Tab);
-    EXPECT_EQ(QApplication::focusWidget(), typed(after));
+    EXPECT_EQ(QApplication::focusWidget(), after.edit());
     press(Qt::Key_L, Qt::AltModifier);
     EXPECT_TRUE(later.GetChecked() && !yes.GetChecked());
 }
@@ -1052,7 +1052,7 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     choice.FocusEdit(); // whose box looks for what is typed
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     QApplication::processEvents();
-    EXPECT_EQ(QApplication::focusWidget(), typed(first));
+    EXPECT_EQ(QApplication::focusWidget(), first.edit());
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab, Qt::ControlModifier);
     choice.FocusEdit();

@@ -78,7 +78,6 @@ protected:
     bool focusNextPrevChild(bool next) override {
         const QList<QAbstractButton*> group = group_();
         QWidget* last = group.isEmpty() ? this : next ? group.last() : group.first();
-        if (last == this) return QRadioButton::focusNextPrevChild(next);
         last->setFocus(Qt::OtherFocusReason);
         return static_cast<LastingRadioButton*>(last)->QRadioButton::focusNextPrevChild(next);
     }
