@@ -93,6 +93,10 @@ TEST_F(Scheduling, ChangesAllDaysOrNone) {
     session.answers.expect("for 1 employee?", Answer::No); // he keeps his day, which isn't cleared then
     plan(0, {0, 1, 2, 3});
     EXPECT_EQ(week(), QStringList({"Tue 9:00 1 of 3", "Fri 9:00 0 of 3"}));
+    PutOnDay(people[0], order, at(4, 9));
+    session.answers.expect("for 1 employee?", Answer::NoToAll);
+    plan(0, {1, 4});
+    EXPECT_EQ(week(), QStringList({"Tue 9:00 1 of 3", "Fri 9:00 1 of 3"}));
 }
 
 // He works in the evening here and by day for another order, until the evening becomes an afternoon.
@@ -341,9 +345,13 @@ TEST_F(Scheduling, IsLeftToWhoeverPlansTheOrderAlready) {
     session.answers.expect("is in use by ANNA");
     EXPECT_THROW(Request(ScheduleDays{order, people[0], {}, monday}), EAbort);
     const InNextDialog calendar([&](QDialog& window) { // may be looked at
+        for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Return, Qt::Key_F9}) {
+            session.answers.expect("is in use by ANNA");
+            Press(key);
+        }
         session.answers.expect("is in use by ANNA");
-        Press(Qt::Key_Delete);
-        EXPECT_EQ(week().size(), 1);
+        Click(dynamic_cast<TBForm&>(window), "Clear All...");
+        EXPECT_EQ(week(), QStringList("Mon 8:00 0 of 1"));
         window.close();
     });
     Request(ScheduleDays{.order = order, .from = monday});

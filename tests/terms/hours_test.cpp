@@ -65,6 +65,7 @@ TEST_F(Hours, OfADeclaredTimeFillTheDaysBetween) {
         db1.ExecuteCommand("SELECT STRING_AGG(CONVERT(varchar(5), LEN(REPLACE(Bitmask, '-', ''))), ' ') WITHIN GROUP (ORDER BY Start_Date) "
                            "FROM EMPLOYEE_MICRO_AVAILABILITY"),
         "24 96 24");
+    EXPECT_EQ(left() + ", " + left(day.addDays(1)) + ", " + left(day.addDays(2)), "18-48, -6-30, 0-6");
 }
 
 TEST_F(Hours, AreTakenByShiftsAndComeBack) {

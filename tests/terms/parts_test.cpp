@@ -77,6 +77,8 @@ TEST_F(Parts, RatesFollowAndAreClearedByOneKey) {
     EXPECT_EQ(field("DTPay").GetValue(), 40);
     EXPECT_EQ(field("OTBill").GetValue(), 45);
     field("OTBill").FocusEdit();
+    Press(Qt::Key_Asterisk);
+    EXPECT_EQ(field("Pay").GetValue(), 20);
     Press(Qt::Key_Asterisk, Qt::KeypadModifier);
     EXPECT_EQ(form.rates.Get(), Rates{});
     EXPECT_TRUE(field("Pay").edit()->hasFocus());
