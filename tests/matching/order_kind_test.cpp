@@ -1,6 +1,7 @@
 #include "matching/screens.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/requests.h"
+#include "screens/session/security.h"
 #include "support/demo.h"
 #include "support/windows.h"
 #include "terms/requests.h"
@@ -31,6 +32,14 @@ TEST(OrdersFromMatches, AreForTheDivisionAndOfTheKindThatIsChosen) {
         QTest::qWait(0); // it is gone then
     }
     EXPECT_EQ(made, QStringList({"Temp " + match + " 00000002", "Career " + match + " 00000002"}));
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'OM08'");
+    QORSecurityManager.Initialize();
+    const InNextDialog choose([](QDialog& dialog) {
+        EXPECT_TRUE(dialog.findChild<QPushButton*>("&Temp Order")->isEnabled());
+        EXPECT_FALSE(dialog.findChild<QPushButton*>("C&areer Order")->isEnabled()) << "he may only read them";
+        dialog.close();
+    });
+    OpenScreen({.screen = "ZS06", .record = "00000002", .owner = match, .detail = "MATCH"});
     RegisterRequest<OrderForThem>({});
     RegisterRequest<CareerOrderForThem>({});
 }

@@ -560,6 +560,15 @@ TEST_F(MatchWindow, KeepsAskingForABranchThatWasClosed) {
     const InNextDialog ask([&](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Save"); });
     Click(window, "Set Criteria");
     EXPECT_EQ(one("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = 62 AND ZentraMATCHKey = " + QuotedStr(match)), "OLD");
+    const auto note = [&] {
+        QString text;
+        for (const QLabel* label : list(window).findChildren<QLabel*>()) text += label->text().section(u':', 0, 0);
+        return text;
+    };
+    EXPECT_EQ(note(), "Nobody of branch OLD is listed who meets the criteria");
+    db1.Execute("DELETE FROM ZMCriteriaQuick WHERE ZentraMATCHKey = " + QuotedStr(match));
+    Click(window, "Refresh");
+    EXPECT_EQ(note(), "Nobody is listed");
 }
 
 // What was asked for when the order still named single days would be taken for another criterion.

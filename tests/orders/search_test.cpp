@@ -14,6 +14,7 @@
 #include <QHeaderView>
 #include <QListWidget>
 #include <QMenu>
+#include <QStatusBar>
 
 namespace {
 
@@ -99,6 +100,7 @@ TEST_F(OrderSearch, SaysWhatItAsksForAndForgetsIt) {
             .texts()
             .join(' ');
     };
+    const auto counted = [](const TBForm& list) { return list.findChild<QStatusBar*>()->currentMessage().section(' ', 0, 2); };
     const auto work = [](const std::function<void(TBaseViewGridForm&)>& inList) {
         const InNextDialog criteria([&](QDialog& dialog) {
             inList(dynamic_cast<TBaseViewGridForm&>(dialog));
@@ -114,6 +116,7 @@ TEST_F(OrderSearch, SaysWhatItAsksForAndForgetsIt) {
                                   "Distribution|Group 1|Pay Rate|Values of|15 (AND) 19.5");
         session.answers.expect("Delete this criterion ?", Answer::Yes);
         Click(list, "Delete Criteria");
+        EXPECT_EQ(counted(list), "2 advanced criteria");
         session.answers.expect("Delete all advanced criteria ?", Answer::No);
         Click(list, "Delete All Criteria");
         EXPECT_EQ(asked(), "0 1");
