@@ -21,6 +21,8 @@ Compared comparedIn(const std::string& definition) {
     };
     for (std::sregex_iterator each(definition.begin(), definition.end(), compared); each != end; ++each)
         note((*each)[1], (*each)[2], literal, 0);
+    static const std::regex joined("(?:=|<>) \\w+\\.(\\w+)"); // also what a code is looked up by
+    for (std::sregex_iterator each(definition.begin(), definition.end(), joined); each != end; ++each) all[lower((*each)[1])];
     for (std::sregex_iterator each(definition.begin(), definition.end(), chosen); each != end; ++each) {
         const std::size_t from = std::size_t(each->position());
         note((*each)[1], definition.substr(from, definition.find("END", from) - from), when, 1);
@@ -137,7 +139,7 @@ protected:
         for (const std::string& table : tablesOf(definition)) {
             for (const auto& [column, type] : m_tables[table]) {
                 const auto values = compared.find(lower(column));
-                if (values == compared.end() || isKey(column)) continue;
+                if (values == compared.end() || (isKey(column) && !m_codes.contains('@' + lower(column)))) continue;
                 const std::string was = shown(owner.value("SELECT TOP 1 [" + column + "] FROM [" + table + ']'));
                 const auto set = [&](const std::string& value, const std::string& is) {
                     all.push_back({table + '.' + column, is.empty() ? "''" : is,
