@@ -1,60 +1,10 @@
+#include "definitions.h"
 #include "outcomes.h"
 #include "support/files.h"
 
-#include <regex>
 #include <sstream>
 
 namespace {
-
-// The columns and parameters that a procedure, view or function compares, each with the values that it names there.
-using Compared = std::map<std::string, std::set<std::string>>;
-
-Compared comparedIn(const std::string& definition) {
-    static const std::regex literal("'[^']*'|\\d+"), when("WHEN ('[^']*'|\\d+)"), chosen("\\bCASE (?:\\w+\\.)?(@?\\w+) "),
-        compared("(?:\\b(?:WHERE|AND|OR|ON|WHEN|IF|NOT) |\\()(?:\\w+\\()*(?:\\w+\\.)?(@?\\w+)\\)?(?:, '?\\w*'?\\))* "
-                 "(?:NOT )?(?:=|<>|<=|>=|<|>|LIKE|IN|IS|BETWEEN)(?: \\(?((?:'[^']*'|\\d+)(?:, (?:'[^']*'|\\d+))*))?");
-    const std::sregex_iterator end;
-    Compared all;
-    const auto note = [&](const std::string& name, const std::string& list, const std::regex& one, std::size_t group) {
-        std::set<std::string>& values = all[lower(name)];
-        for (std::sregex_iterator each(list.begin(), list.end(), one); each != end; ++each) values.insert((*each)[group]);
-    };
-    for (std::sregex_iterator each(definition.begin(), definition.end(), compared); each != end; ++each)
-        note((*each)[1], (*each)[2], literal, 0);
-    static const std::regex joined("(?:=|<>) \\w+\\.(\\w+)"); // also what a code is looked up by
-    for (std::sregex_iterator each(definition.begin(), definition.end(), joined); each != end; ++each) all[lower((*each)[1])];
-    for (std::sregex_iterator each(definition.begin(), definition.end(), chosen); each != end; ++each) {
-        const std::size_t from = std::size_t(each->position());
-        note((*each)[1], definition.substr(from, definition.find("END", from) - from), when, 1);
-    }
-    return all;
-}
-
-// The columns that it compares each parameter with.
-Compared partnersIn(const std::string& definition) {
-    static const std::regex like("(\\w+) LIKE @"), first("(\\w+)\\)? (?:=|<>|<=|>=|<|>|LIKE) (?:\\w+\\()?(@\\w+)"),
-        last("(@\\w+)\\)? (?:=|<>|<=|>=|<|>|IN) \\(?(?:\\w+\\.)?([A-Z]\\w+)");
-    const std::sregex_iterator end;
-    Compared all;
-    for (std::sregex_iterator each(definition.begin(), definition.end(), first); each != end; ++each)
-        all[lower((*each)[2])].insert(lower((*each)[1]));
-    for (std::sregex_iterator each(definition.begin(), definition.end(), last); each != end; ++each)
-        all[lower((*each)[1])].insert(lower((*each)[2]));
-    for (std::sregex_iterator each(definition.begin(), definition.end(), like); each != end; ++each)
-        all["@find"].insert(lower((*each)[1])); // what is typed is made a pattern first
-    return all;
-}
-
-std::set<std::string> wordsOf(const std::string& text) {
-    std::set<std::string> words;
-    std::string word;
-    for (const char letter : text + ' ')
-        if (std::isalnum(static_cast<unsigned char>(letter)) || letter == '_')
-            word += char(std::tolower(letter));
-        else if (!word.empty())
-            words.insert(std::exchange(word, ""));
-    return words;
-}
 
 std::string bare(const std::string& value) { return value[0] == '\'' ? value.substr(1, value.size() - 2) : value == "NULL" ? "" : value; }
 
@@ -159,6 +109,12 @@ protected:
                     for (const std::string& value : values->second) set(value, value);
             }
         }
+        for (const std::string& screen :
+             rightsIn(definition + (wordsOf(definition).contains("mayenterslips") ? definitions["mayenterslips"] : "")))
+            for (const std::string right : {"1", "2", "3"}) // to write, to read, and none
+                all.push_back({"right to " + screen, right,
+                               otherwise(usual, after(statement, "SecurityGroupObject", "AccessLevel",
+                                                      right + " WHERE Object_ID = '" + screen + '\''))});
         return all;
     }
 
