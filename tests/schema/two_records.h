@@ -95,6 +95,11 @@ inline void fillEveryTable(Client& client) {
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
              INNER JOIN AR_DOCUMENT DOC ON DOC.BillingProfileKey = BILL.BillingProfileKey
         UPDATE CustomerBillingProfile SET InvoiceField01Break = 1, InvoiceField02Break = 1, InvoiceField03Break = 1
+        UPDATE ORDER_SCHEDULE
+        SET Start_Date = DATEADD(year, 58, CONVERT(date, Start_DateTime)), Start_DateTime = DATEADD(hour, 8, DATEADD(year, 58, Start_DateTime))
+        UPDATE OrderMaster SET Schedule_Weekly_Hours = 0 -- weekly work lies on other days each day
+        UPDATE OrderAssignment SET Schedule_Weekly_Hours = 0
+        UPDATE EMPLOYEE_MICRO_AVAILABILITY SET Start_Date = DATEADD(day, CONVERT(int, RIGHT(Employee_ID, 1)), '2079-01-03')
         UPDATE ORDER_ASSIGNMENT_SCHEDULE SET Start_DateTime = DAY.Start_DateTime
         FROM ORDER_ASSIGNMENT_SCHEDULE INNER JOIN ORDER_SCHEDULE DAY ON DAY.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID
         INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
