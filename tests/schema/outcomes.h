@@ -139,6 +139,9 @@ protected:
         client = std::make_unique<Client>(database.file());
         sqlite3_cancel_auto_extension(watch);
         write("PRAGMA synchronous = OFF");
+        for (const auto& column : owner.rows("SELECT O.name + '.' + C.name FROM sysobjects O, syscolumns C "
+                                             "WHERE O.type = 'U' AND C.id = O.id AND COLUMNPROPERTY(C.id, C.name, 'IsIdentity') = 1"))
+            m_counted.insert(column[0]);
         m_numbers = "DELETE FROM sqlite_sequence;" +
                     joined("SELECT 'INSERT INTO sqlite_sequence VALUES (' || quote(name) || ', ' || seq || ');' FROM sqlite_sequence");
     }
@@ -191,7 +194,8 @@ protected:
             }
             Row now;
             for (std::size_t i = 0; !is.empty() && i < is[0].size(); ++i)
-                if (is[0][i].first != "ModifyDatetime" && (was.empty() ? !is[0][i].second.empty() : is[0][i] != was[0][i]))
+                if (is[0][i].first != "ModifyDatetime" && !m_counted.contains(place.first + '.' + is[0][i].first) &&
+                    (was.empty() ? !is[0][i].second.empty() : is[0][i] != was[0][i]))
                     now.push_back(is[0][i]);
             outcome.emplace_back(name + (!was.empty() ? ' ' + was[0][0].second : same > 1 ? " no. " + std::to_string(same) : ""), now);
         }
@@ -252,4 +256,5 @@ private:
     static inline std::set<Place> s_written;
     sqlite3* m_committed = nullptr;
     std::string m_numbers;
+    std::set<std::string> m_counted; // columns that go up with each row
 };

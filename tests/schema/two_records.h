@@ -61,10 +61,10 @@ inline void fillEveryTable(Client& client) {
         for (int number = 1; number <= 3; ++number) {
             const auto code = codes.find(column[0] + '.' + column[1]);
             std::string own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], number);
-            if (number == 3 && column[4] == "1" && std::string("CDETOV").find(own[1]) != std::string::npos && own.ends_with("0000003'"))
+            if (number == 3 && column[4] == "1" && own.ends_with("0000003'") && std::string("ACDETOV").find(own[1]) != std::string::npos)
                 thirds.insert(column[0]);
-            else if (number == 3 && isKey(column[1]))
-                own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], 1);
+            else if (number == 3 && isKey(column[1])) // an assignment keeps its order and employee from being deleted
+                own = ownValue(column[0], column[1], column[2], std::stoul(column[3]), column[4], column[0] == "OrderAssignment" ? 2 : 1);
             if (own.empty() && (code == codes.end() || lower(column[1]).starts_with("end_actual"))) continue; // all work goes on
             auto& [names, values] = rows[{column[0], number}];
             names += (names.empty() ? "[" : ", [") + column[1] + ']';
@@ -89,7 +89,7 @@ inline void fillEveryTable(Client& client) {
         INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Hire_Date, Eligibility_Hours, Stability_Period_End, Measurement_Period_End)
         VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
         UPDATE OrderMaster SET WebIsPublished = 1
-        UPDATE WEB_TIMECARD SET BatchKey = NULL
+        UPDATE WEB_TIMECARD SET BatchKey = NULL, Status = 'A'
         UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1)
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
@@ -104,6 +104,13 @@ inline void fillEveryTable(Client& client) {
         FROM ORDER_ASSIGNMENT_SCHEDULE INNER JOIN ORDER_SCHEDULE DAY ON DAY.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID
         INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount, Comment50, WeekEnding)
         SELECT PRHistoryKey, 3, 'HEALTH', 'E', 1, 'Comment50', '2021-01-01' FROM PRHistDed
+        UPDATE KeySequence SET LastKey = 100 WHERE SequenceName IN ('AIM_Batch', 'AIM_Timecard')
+        INSERT INTO KeySequence (SequenceName, LastKey) VALUES ('BATCH', 100), ('ZSList', 100)
+        UPDATE IMPORT_IIF SET PayBillCode = 'REG'
+        DELETE FROM IMPORT_IIF_FIELDS
+        INSERT INTO IMPORT_IIF_FIELDS (Import_ID, Field_ID, FieldValue)
+        SELECT Import_ID, Field_ID, FieldValue
+        FROM IMPORT_IIF, (VALUES (0, 'TIMEACT'), (12, 'Field_12'), (13, 'Field_13'), (14, 'Field_14')) FIELD (Field_ID, FieldValue)
         UPDATE PRHistDed SET Responsible = 'E'
         UPDATE WORK_ZentraSearchResults SET Kind = 'COM'
         DELETE FROM HISTORY_SYSTEM

@@ -274,7 +274,11 @@ private:
             const auto add = [&](const std::string& value) {
                 if (std::ranges::find(values, value) == values.end()) values.push_back(value);
             };
-            if (!isRecord && !isContext && !isOfContext && name != "@sortorder" && !row[1].ends_with("binary")) {
+            for (const std::string& column : partners[name])
+                if (const auto own = m_codes.find('@' + column); own != m_codes.end() && isText)
+                    add(own->second), add(m_lastCodes[own->first]);
+            const bool isNamed = isRecord && values[0][1] != 'K';
+            if (!isNamed && !isContext && !isOfContext && name != "@sortorder" && !row[1].ends_with("binary")) {
                 for (const std::string& table : tables) // what finds the first record
                     for (const auto& [column, type] : m_tables[table])
                         if (partners[name].contains(lower(column))) {
