@@ -10,21 +10,12 @@ using Rows = std::vector<std::vector<std::string>>;
 
 // What a list is given for a parameter that it insists on.
 inline std::string valueFor(const std::string& parameter) {
-    static const std::map<std::string, std::string> known{{"@SortOrder", "'1'"},
-                                                          {"@User_ID", "'*'"},
-                                                          {"@UserID", "'BOB'"},
-                                                          {"@Last_Name", "'Foreign'"},
-                                                          {"@First_Name", "'M'"},
-                                                          {"@TableName", "'IO_Skill'"},
-                                                          {"@ZSListKey", "1"},
-                                                          {"@TaxGroup", "'(ALL)'"},
-                                                          {"@GroupName", "'Recruiting'"},
-                                                          {"@Branch_ID", "'CHI'"},
-                                                          {"@WCPolicyKey", "'IL'"},
-                                                          {"@PrettyName", "'Activity Level'"},
-                                                          {"@Search", "'m'"},
-                                                          {"@weekending", "'01/05/2079'"},
-                                                          {"@status_list", "'/A/'"}};
+    static const std::map<std::string, std::string> known{
+        {"@SortOrder", "'1'"},       {"@User_ID", "'*'"},      {"@UserID", "'BOB'"},
+        {"@Last_Name", "'Foreign'"}, {"@First_Name", "'M'"},   {"@TableName", "'IO_Skill'"},
+        {"@ZSListKey", "1"},         {"@TaxGroup", "'(ALL)'"}, {"@GroupName", "'Recruiting'"},
+        {"@Branch_ID", "'CHI'"},     {"@WCPolicyKey", "'IL'"}, {"@PrettyName", "'Activity Level'"},
+        {"@Search", "'m'"}};
     if (const auto found = known.find(parameter); found != known.end()) return found->second;
     for (const char* first : {"@Start", "@From", "@First", "@Day"})
         if (parameter == first) return "'01/01/2020'";

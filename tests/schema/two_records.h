@@ -90,7 +90,9 @@ inline void fillEveryTable(Client& client) {
         VALUES ('E0000001', 'CALV', 'C', '2021-01-01', 1, '2079-01-01', '2079-01-02'), ('E0000001', 'CALV', 'T', '2021-01-02', 2, '2079-01-03', '2079-01-04')
         UPDATE OrderMaster SET WebIsPublished = 1
         UPDATE WEB_TIMECARD SET BatchKey = NULL, Status = 'A'
-        UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1)
+        UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1), ADPIsActive = 1
+        UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 2
+        UPDATE ZSListCriteria SET Condition = '=', ConditionValue = CASE ZSCriteriaKey WHEN 1 THEN 'A' ELSE '0' END, Grouping = 0
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
              INNER JOIN AR_DOCUMENT DOC ON DOC.BillingProfileKey = BILL.BillingProfileKey

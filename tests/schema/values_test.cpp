@@ -23,6 +23,10 @@ const std::map<std::string, std::string> records{{"'BP'", "'B0000001'"}, {"'CM'"
                                                  {"'DV'", "'D0000001'"}, {"'EM'", "'E0000001'"}, {"'OA'", "'A0000001'"},
                                                  {"'OM'", "'O0000001'"}};
 
+// What only fits as the client puts it together.
+const std::map<std::string, std::string> composed{
+    {"@batches", "'2'"}, {"@dockeyset", "'AR.DocumentKey'"}, {"@status_list", "'/A/'"}, {"@weekending", "'01/05/2079'"}};
+
 struct Parameter {
     std::string name, value;
     std::vector<std::string> others;
@@ -263,6 +267,8 @@ private:
                 for (const auto& [context, record] : records) values.push_back(context);
             else if (isRecord)
                 for (const int number : {1, 2, 3, 4}) values.push_back(keyNamed(name + partner + procedure, number)); // there is no fourth
+            else if (const auto whole = composed.find(name); whole != composed.end())
+                values = {whole->second, "''"};
             else if (!isText)
                 values = {"1", "0", "2"};
             else if (code != m_codes.end())
