@@ -91,7 +91,9 @@ inline void fillEveryTable(Client& client) {
         UPDATE OrderMaster SET WebIsPublished = 1
         UPDATE WEB_TIMECARD SET BatchKey = NULL, Status = 'A'
         UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1), ADPIsActive = 1
-        UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 2
+        UPDATE AIM_Timecard SET Branch_ID = 'CHI'
+        UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' WHERE BatchKey = 2
+        DELETE FROM PRWaitingLine WHERE LineKey = 2
         UPDATE ZSListCriteria SET Condition = '=', ConditionValue = CASE ZSCriteriaKey WHEN 1 THEN 'A' ELSE '0' END, Grouping = 0
         UPDATE EINVLineCastDYN SET DYNInvcNmbr = DocumentKey, DYNDocType = 1, OMProfitCenterKey = 'CHI'
         FROM EINVLineCastDYN INNER JOIN CustomerBillingProfile BILL ON BILL.CustomerKey = EINVLineCastDYN.CustomerKey
