@@ -2,9 +2,9 @@
 #include "controls/widgets/hover_label.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
+#include "shell/told.h"
 #include "support/changes.h"
 #include "support/days.h"
-#include "support/files.h"
 #include "support/heard.h"
 #include "support/person.h"
 #include "support/shown.h"
@@ -205,45 +205,6 @@ QStringList storedBy(const Changes& changes) {
         if (count > 2) rows += QString("%1: %2 in all").arg(kind).arg(count);
     return rows;
 }
-
-// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever differs from day to day.
-class Told {
-public:
-    explicit Told(const QString& name) : name_("shell/" + name + ".txt") {
-        for (const QString& line : QString::fromUtf8(testFileContent(name_)).split(u'\n', Qt::SkipEmptyParts))
-            if (line.startsWith("--> "))
-                known_[done_.last()] += '\n' + line;
-            else if (line.startsWith("--"))
-                now_ += line + "\n\n";
-            else
-                done_ += line;
-    }
-    ~Told() {
-        const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + name_;
-        writeFile(written, now_.toUtf8());
-        EXPECT_FALSE(testing::Test::HasFailure()) << "What comes of it now stands in " << written.toStdString();
-    }
-
-    const QStringList& done() const { return done_; }
-    void Compare(const QString& done, const QStringList& heard, const QStringList& told) {
-        QString now;
-        for (const QString& text : heard) now.prepend("\n--> \"" + text.simplified() + '"');
-        for (const QString& text : told) now += "\n--> " + text;
-        const QString known = known_.value(done);
-        QStringList parts = known.split(u'…');
-        for (QString& part : parts) part = QRegularExpression::escape(part);
-        const QRegularExpression alike("\\A" + parts.join(".*") + "\\z", QRegularExpression::DotMatchesEverythingOption);
-        const bool isKnown = alike.match(now).hasMatch();
-        EXPECT_EQ(now.toStdString(), isKnown ? now.toStdString() : known.toStdString()) << done.toStdString();
-        now_ += done + (isKnown ? known : now) + '\n';
-    }
-
-private:
-    const QString name_;
-    QStringList done_;
-    QMap<QString, QString> known_;
-    QString now_;
-};
 
 // Brings back how the agency was.
 class SavedDatabase {

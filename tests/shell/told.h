@@ -1,0 +1,53 @@
+#pragma once
+
+#include "support/files.h"
+#include "support/test_database.h"
+
+#include <QMap>
+#include <QStringList>
+
+// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever differs from day to day.
+class Told {
+public:
+    explicit Told(const QString& name) : name_("shell/" + name + ".txt") {
+        for (const QString& line : QString::fromUtf8(testFileContent(name_)).split(u'\n', Qt::SkipEmptyParts))
+            if (line.startsWith("--> "))
+                known_[done_.last()] += '\n' + line;
+            else if (line.startsWith("--"))
+                now_ += line + "\n\n";
+            else
+                done_ += line;
+    }
+    ~Told() {
+        const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + name_;
+        writeFile(written, now_.toUtf8());
+        EXPECT_FALSE(testing::Test::HasFailure()) << "What comes of it now stands in " << written.toStdString();
+    }
+
+    const QStringList& done() const { return done_; }
+    void Compare(const QString& done, const QStringList& heard, const QStringList& told) {
+        QString now;
+        for (const QString& text : heard) now.prepend("\n--> \"" + text.simplified() + '"');
+        for (const QString& text : told) now += "\n--> " + text;
+        const QString known = known_.value(done);
+        const bool isKnown = isAlike(now, known.split(u'…'));
+        EXPECT_EQ(now.toStdString(), isKnown ? now.toStdString() : known.toStdString()) << done.toStdString();
+        now_ += done + (isKnown ? known : now) + '\n';
+    }
+
+private:
+    static bool isAlike(const QString& now, const QStringList& parts) {
+        qsizetype at = 0;
+        for (const QString& part : parts) {
+            const qsizetype found = now.indexOf(part, at);
+            if (found < 0 || (at == 0 && found > 0)) return false;
+            at = found + part.size();
+        }
+        return at == now.size() || (parts.size() > 1 && now.endsWith(parts.last()));
+    }
+
+    const QString name_;
+    QStringList done_;
+    QMap<QString, QString> known_;
+    QString now_;
+};
