@@ -378,8 +378,8 @@ private:
     QList<QPointer<QDialog>> dialogs_;
     QSet<QString> seen_, openers_, pressed_, removed_;
     QString at_, command_, declined_;
-    QString in_;       // the last window that was told
-    QStringList came_; // of this command
+    QString in_;               // the last window that was told
+    QStringList came_;         // of this command
     QPointer<QWidget> window_; // that has it
     Watch* watch_ = nullptr;
 };

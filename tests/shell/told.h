@@ -6,7 +6,8 @@
 #include <QMap>
 #include <QStringList>
 
-// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever differs from day to day.
+// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever
+// differs from day to day, on a line of its own for any number of lines.
 class Told {
 public:
     explicit Told(const QString& name) : name_("shell/" + name + ".txt") {
@@ -30,7 +31,7 @@ public:
         for (const QString& text : heard) now.prepend("\n--> \"" + text.simplified() + '"');
         for (const QString& text : told) now += "\n--> " + text;
         const QString known = known_.value(done);
-        const bool isKnown = isAlike(now, known.split(u'…'));
+        const bool isKnown = isAlike(now, QString(known).replace("\n--> …", "…").split(u'…'));
         EXPECT_EQ(now.toStdString(), isKnown ? now.toStdString() : known.toStdString()) << done.toStdString();
         now_ += done + (isKnown ? known : now) + '\n';
     }
@@ -40,10 +41,10 @@ private:
         qsizetype at = 0;
         for (const QString& part : parts) {
             const qsizetype found = now.indexOf(part, at);
-            if (found < 0 || (at == 0 && found > 0)) return false;
+            if (found < 0 || (&part == &parts.first() && found > 0)) return false;
             at = found + part.size();
         }
-        return at == now.size() || (parts.size() > 1 && now.endsWith(parts.last()));
+        return parts.size() == 1 ? at == now.size() : now.endsWith(parts.last());
     }
 
     const QString name_;
