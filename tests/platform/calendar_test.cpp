@@ -69,8 +69,10 @@ TEST(Calendar, WritesWhatOtherProgramsRead) {
     Appointment made = meeting();
     made.start.setTimeSpec(Qt::UTC);
     made.end.setTimeSpec(Qt::UTC);
-    openCalendar(folder.filePath("calendar.ics"))->save(made);
-    QString written = QString::fromUtf8(content(folder.filePath("calendar.ics"))).remove('\r').remove("\n ");
+    const auto calendar = openCalendar(folder.filePath("calendar.ics"));
+    calendar->save(made);
+    const auto inFile = [&] { return QString::fromUtf8(content(folder.filePath("calendar.ics"))).remove('\r').remove("\n "); };
+    QString written = inFile();
     written.remove(QRegularExpression("(UID|DTSTAMP):.*\n"));
     EXPECT_EQ(written.toStdString(), R"(BEGIN:VCALENDAR
 VERSION:2.0
@@ -91,6 +93,20 @@ END:VALARM
 END:VEVENT
 END:VCALENDAR
 )");
+    const auto sorted = [&] {
+        QStringList lines = inFile().remove(QRegularExpression("(?<=DTSTAMP:).*")).split('\n');
+        lines.sort();
+        return lines.join('\n').toStdString();
+    };
+    const std::string once = sorted();
+    Appointment other = made;
+    other.subject = other.body = other.location = "other";
+    other.start = other.end = made.end;
+    other.categories = QStringList("Other");
+    other.reminderMinutes = 5;
+    other.outOfOffice = false;
+    for (Appointment* each : {&other, &made}) calendar->save(*each);
+    EXPECT_EQ(sorted(), once) << "nothing is left of how it was meanwhile";
 }
 
 TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
