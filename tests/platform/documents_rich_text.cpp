@@ -210,8 +210,9 @@ TEST(RichText, MergesValuesIntoFields) {
         R"({\field{\*\fldinst MERGEFIELD "city" \\* Upper}{\fldrslt x}} {\field{\*\fldinst REF Other}{\fldrslt kept}} {\field{\*\fldinst MACROBUTTON None City}{\fldrslt}}\par})";
     const QByteArray merged = mergeFields(letter, {{"employeefirstname", "Zoë {\"A\\B\"}\r\nLee"}, {"City", "Łódź"}, {"Unused", "no"}});
     EXPECT_EQ(plainText(merged), "Zoë {\"A\\B\"}\nLee, ŁÓDŹ kept Łódź");
-    const QByteArray typed = R"({\rtf1{\fonttbl{\f0 EmployeeCity;}}\f0 Dear {\b EmployeeFirstName}, OurEmployeeFirstName\par})";
-    EXPECT_EQ(plainText(mergeFields(typed, {{"EmployeeFirstName", "Zoë"}})), "Dear Zoë, OurEmployeeFirstName");
+    const QByteArray typed =
+        R"({\rtf1{\fonttbl{\f0 EmployeeCity;}}\f0 Dear {\b EmployeeFirstName}, OurEmployeeFirstName $$$EmployeeFirstName$$$\par})";
+    EXPECT_EQ(plainText(mergeFields(typed, {{"EmployeeFirstName", "Zoë"}})), "Dear Zoë, OurEmployeeFirstName Zoë");
     const QByteArray dated = R"({\rtf1 {\field{\*\fldinst DATE \\@ "yyyy, 'week' M/D"}{\fldrslt 1999}}\par})";
     EXPECT_EQ(plainText(mergeFields(dated, {})), QDate::currentDate().toString("yyyy, 'week' M/d"));
     QTextDocument document;

@@ -120,9 +120,11 @@ void eachField(const QByteArray& rtf, const Take& take) {
 }
 
 // Names outside a field: what Writer leaves of Word's fields when it stores them in a format of its own,
-// «EmployeeFirstName», and those that somebody has typed as a word. All have a capital within.
+// «EmployeeFirstName», and those that somebody has typed as a word, or as in a mail: $$$EmployeeFirstName$$$. All have a
+// capital within.
 const QRegularExpression& bareName() {
-    static const QRegularExpression name("(?|(?:\\\\u171 ?)?\\\\'ab(\\w+)(?:\\\\u187 ?)?\\\\'bb|(?<![\\w\\\\])([A-Z]\\w*[a-z][A-Z]\\w*))");
+    static const QRegularExpression name(
+        "(?|(?:\\\\u171 ?)?\\\\'ab(\\w+)(?:\\\\u187 ?)?\\\\'bb|\\$\\$\\$(\\w+)\\$\\$\\$|(?<![\\w\\\\])([A-Z]\\w*[a-z][A-Z]\\w*))");
     return name;
 }
 
