@@ -87,7 +87,11 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     EXPECT_FALSE(form.close());
     form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
     form.fieldNamed(u"pdckCell")->SetEditText("0"); // it is at home, after all
-    for (const char* button : {"ParseBack", "RtfPreviewBack", "FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+    for (const auto& [button, step] :
+         {std::pair{"ParseBack", "2"}, {"RtfPreviewBack", "1"}, {"FirstPageNext", "2"}, {"RtfPreviewNext", "3"}}) {
+        ClickButton(form, button);
+        EXPECT_TRUE(form.windowTitle().contains(QString("[Step %1 ").arg(step))) << button;
+    }
     shoot(form, "resume_import_3");
     form.openPage("Skills");
     shoot(form, "resume_import_skills");

@@ -121,20 +121,23 @@ TEST(Mail, ReadsTheTextWhereItStands) {
     const QByteArray plain = "\nDear Bob", page = "Content-Type: text/html\n\n<p>Dear <b>Bob</b><img src='x.png'></p>", blank = "\n \n",
                      file = "Content-Disposition: attachment; filename=Ann.pdf\n\nPDF", footer = "\n--\nThe list",
                      invitation = "Content-Type: text/calendar\n\nBEGIN:VCALENDAR";
-    for (const auto& [mail, text] : {std::pair{plain, "Dear Bob"},
-                                     {page, "Dear Bob"},
-                                     {parts("alternative", {plain, page, invitation}), "Dear Bob"},
-                                     {parts("alternative", {blank, page}), "Dear Bob"},
-                                     {parts("alternative", {plain, parts("mixed", {page, file}, "y")}), "Dear Bob|Ann.pdf"},
-                                     {parts("mixed", {parts("alternative", {plain, page}, "xy"), file}), "Dear Bob|Ann.pdf"},
-                                     {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
-                                     {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
-                                     {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
-                                     {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
-                                     {"\nIt’s Zoë", "It’s Zoë"},
-                                     {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
-                                     {"Content-Type: text/plain; charset=koi8-r\n\n\xE9\xD7\xC1\xCE", "Иван"},
-                                     {"Content-Type: text/plain; charset=gb2312\n\n\xBC\xF2\xC0\xFA", "简历"}}) {
+    for (const auto& [mail, text] :
+         {std::pair{plain, "Dear Bob"},
+          {page, "Dear Bob"},
+          {parts("alternative", {plain, page, invitation}), "Dear Bob"},
+          {parts("alternative", {blank, page}), "Dear Bob"},
+          {parts("alternative", {plain, parts("mixed", {page, file}, "y")}), "Dear Bob|Ann.pdf"},
+          {parts("mixed", {parts("alternative", {plain, page}, "xy"), file}), "Dear Bob|Ann.pdf"},
+          {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
+          {parts("mixed", {plain, "Content-Type: message/rfc822\n\nSubject: Inside\n\nHello"}), "Dear Bob|Inside.eml"},
+          {parts("mixed", {plain, "Content-Type: image/png\n\nPNG"}), "Dear Bob|attachment1.png"},
+          {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
+          {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
+          {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
+          {"\nIt’s Zoë", "It’s Zoë"},
+          {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
+          {"Content-Type: text/plain; charset=koi8-r\n\n\xE9\xD7\xC1\xCE", "Иван"},
+          {"Content-Type: text/plain; charset=gb2312\n\n\xBC\xF2\xC0\xFA", "简历"}}) {
         const ReceivedMail read = readMail("From: \"Lee\\, Ann\" <ann@example.com>\n" + mail);
         QStringList found{read.body.trimmed().replace(" \n", "\n")};
         for (const MailFile& one : read.files) found += one.name;
