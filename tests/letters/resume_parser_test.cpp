@@ -241,6 +241,11 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Co.|Packer|2018-01|2020-01;Acme Co.|Welder|2012-01|2018-01"},
              {"Driver (CDL B)\nAcme, McCook IL\nApril 2014 - June 2019", "Acme|Driver|2014-04|2019-06"},
              {"bluebird, omaha\ncustomer service\nmay 2018 to now", "Bluebird|Customer Service|2018-05|"},
+             // As a network of colleagues prints it
+             {"Bluebird Inc.\n5 years 3 months\nShift Lead\nJanuary 2020 - Present (3 years 3 months)\nOmaha, Nebraska, United States\n"
+              "Lead a team of 12.\nPacker\nMay 2018 - January 2020 (1 year 9 months)\nAcme Logistics\nPicker\nMarch 2015 - April 2018 (3 "
+              "years 2 months)",
+              "Bluebird Inc.|Shift Lead|2020-01|;Bluebird Inc.|Packer|2018-05|2020-01;Acme Logistics|Picker|2015-03|2018-04"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
          }) {
         QStringList found;

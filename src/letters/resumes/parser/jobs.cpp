@@ -137,7 +137,7 @@ private:
     bool isHeader(qsizetype i, int part) const {
         if (i < 0 || i >= lines_.size()) return false;
         const ResumeLine& line = lines_[i];
-        static const Pattern sentence("[a-z]{2}\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
+        static const Pattern sentence("(?:[a-z]{2}|\\s\\d+)\\.$|[a-z]{3}\\. [A-Z]|\\S+(?:\\s+\\S+){10}"),
             other("^(?:responsibilities|duties|description)\\b|\\S@|^[^:]*\\d{3}[ .-]\\d{4}", AnyCase); // or how he is reached
         const bool isCompany = line.text.count(' ') < 5 && WordsIn(line.text, words_.companies) == 3;   // "Marlowe Inc."
         return line.part == part && !line.isBullet && !FindPeriod(line.text) && (isCompany || !sentence.match(line.text).hasMatch()) &&
