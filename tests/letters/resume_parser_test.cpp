@@ -148,6 +148,16 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
     }
 }
 
+TEST(ResumeParser, FindsTheTownBesideWhatElseStandsThere) {
+    for (const char* line : {"(708) 555-0177 - Oak Lawn, IL - ann@example.com", "Oak Lawn, IL, (708) 555-0177",
+                             "Oak Lawn IL - 708-555-0177", "Oak Lawn, IL / 708-555-0177", "Oak Lawn, IL; ann@example.com",
+                             "Oak Lawn, IL ann@example.com", "12 Elm St - Oak Lawn - IL - 60453"}) {
+        const ReadPerson person = read(QString("Ann Marlowe\nPipefitter, Local 597\n%1\n").arg(line), ResumeWords()).person;
+        EXPECT_EQ(person.town + '|' + person.state, "Oak Lawn|IL") << line;
+        EXPECT_EQ(person.street, QByteArray(line).startsWith("12") ? "12 Elm St" : "") << line;
+    }
+}
+
 TEST(ResumeParser, ReadsATelephoneHoweverItIsWritten) {
     for (const auto& [line, wanted] : {std::pair{"217-555-0142", "2175550142"},
                                        {"(217)555.0142", "2175550142"},

@@ -271,9 +271,9 @@ private:
     }
 
     void findAddress() {
-        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+)\\(?(" + StatePattern() +
-                                      ")\\b\\.?\\)?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(?:\\|\\s*)?(" + PostalCodePattern() +
-                                      ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|])))",
+        static const Pattern town("(?:^|[\\t|,]|\\s-)\\s*(\\p{L}[\\p{L}.' -]*?)(?:,\\s*|\\s+-\\s+|\\s+)\\(?(" + StatePattern() +
+                                      ")\\b\\.?\\)?(?:,?\\s*(?:USA?|United States|Canada))?(?:,?\\s*(?:[|-]\\s*)?(" + PostalCodePattern() +
+                                      ")(?:-\\d{4})?\\b|(?=\\s*(?:$|[\\t|;/]|-\\s|,?\\s*(?:[(+\\d]|\\S+@))))",
                                   AnyCase);
         QList<qsizetype> order = fromName();
         static const Pattern home("^(?:home|permanent)(?: address)?:\\s*\\d+ \\p{L}", AnyCase); // beside the one where he works
@@ -302,7 +302,8 @@ private:
             if (i >= 0 && i < lines_.size() && person_.street.isEmpty()) findStreet(lines_[i].text, i);
         person_.sureAddress = !person_.street.isEmpty() && !person_.postalCode.isEmpty();
         if (person_.street.isEmpty()) takeStreet(beforeTown_);
-        if (person_.street.isEmpty() && townLine_ > 0 && townLine_ - 1 != nameLine_) takeStreet(lines_[townLine_ - 1].text);
+        if (person_.street.isEmpty() && !person_.postalCode.isEmpty() && townLine_ > 0 && townLine_ - 1 != nameLine_)
+            takeStreet(lines_[townLine_ - 1].text);
     }
 
     // Whatever stands right before the town and has a number: "Highway 12, Mile 4", "N4502 County Road K".
