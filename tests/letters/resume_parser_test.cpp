@@ -132,6 +132,7 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Tuyet Pham - Assembler", "Tuyet|Pham"},
                                       {"Tuyet Pham | Naperville, IL", "Tuyet|Pham"},
                                       {"Assembler\nTuyet Pham", "Tuyet|Pham"},
+                                      {"Joliet, IL\nTuyet Pham", "Tuyet|Pham"},
                                       {"Hi,\nmy name is Tuyet Pham and I saw your ad", "Tuyet|Pham"},
                                       {"My name is Tuyet Pham. My wife saw your ad", "Tuyet|Pham"},
                                       {"T U Y E T   Q.   P H A M", "Tuyet|Pham"},
