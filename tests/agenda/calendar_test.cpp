@@ -87,6 +87,9 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     ASSERT_EQ(pages(calendar).month().items().size(), 4u);
     EXPECT_EQ(pages(calendar).month().items()[0].text, "2 Appts");
     EXPECT_EQ(pages(calendar).month().items()[3].text, "No Tasks");
+    go(calendar, sunday.addDays(-1));
+    EXPECT_EQ(text(calendar, "lblAppointment") + ", " + text(calendar, "lblPlannerTask"), "No appointments, No tasks");
+    go(calendar, sunday, PlannerPages::Monthly);
     shoot(calendar, "calendar_month");
     go(calendar, QDate(2026, 3, 4), PlannerPages::Monthly);
     EXPECT_EQ(pages(calendar).month().items().size(), 4u) << "April's first days are on the page of March";

@@ -112,9 +112,11 @@ TEST_F(Tasks, OfOthersAreForWhoMayChangeThem) {
     for (const auto& [level, may] : {std::pair{0, true}, {1, true}, {2, false}, {3, false}}) {
         db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'PLANNER'").arg(level));
         QORSecurityManager.Initialize();
-        TBForm& list = open();
-        EXPECT_EQ(list.findChild<TQORPanel*>("pdcbUser")->edit()->isEnabled(), may) << level;
-        list.close();
+        for (const char* screen : {"TASKLIST", "AA01"}) {
+            OpenScreen({.screen = QLatin1String(screen)});
+            EXPECT_EQ(g_wq.CurrentForm()->findChild<TQORPanel*>("pdcbUser")->edit()->isEnabled(), may) << screen << level;
+            g_wq.CurrentForm()->close();
+        }
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
 }

@@ -117,7 +117,18 @@ TEST_F(Employees, KnowHowTheirSentResumesFare) {
             Contact_Name Carl Poe, CreateDatetime now, ModifyDatetime now
         ResumeStatus 1: Status SNT (was INT), ModifyDatetime now)"));
 
-    EXPECT_EQ(current().viewGridSQL().CellText("Order ID"), "00000005");
+    const Opened opened({"HT02", "HT03", "OM01"});
+    for (const auto& [command, opens] : {std::pair{"Add Employee History", "HT02 HISTORY EM00000001"},
+                                         {"View Employee History", "HT03  EM00000001"},
+                                         {"Add Employee Calendar Item", "HT02 TASK EM00000001"},
+                                         {"Jump to Order", "OM01  00000005"},
+                                         {"Add Order History", "HT02 HISTORY OM00000005"},
+                                         {"View Order History", "HT03  OM00000005"},
+                                         {"Add Order Calendar Item", "HT02 TASK OM00000005"}}) {
+        Choose(current().viewGridSQL().view(), command);
+        const Opening& last = opened.last();
+        EXPECT_EQ(last.screen + u' ' + last.detail + u' ' + last.context + last.owner + last.record, opens) << command;
+    }
     db1.Execute("EXECUTE DELETE_ORDER '00000005'");
     recordChanges.Tell("OrderMaster", "00000005");
     EXPECT_SOON(current().viewGridSQL().CellText("Order ID").isEmpty());

@@ -109,9 +109,9 @@ TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
     EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
     EXPECT_TRUE(master.AnyChanges());
-    Type(master, "pdeServiceArea", "CL/IN/cl");
+    Type(master, "pdeServiceArea", "IN/TE/in");
     Click(master, "Save");
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeServiceArea"), "2|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area) FROM EmployeeServiceArea"), "2|IN|") << "he gives up the first one";
 }
 
 TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {

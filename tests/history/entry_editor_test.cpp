@@ -510,6 +510,7 @@ TEST_F(MailedEntry, IsWrittenForMany) {
     Type(entry, "pdmemoComment", "Closed on Friday");
     choose(entry, "pdcbEvent", "GC");
     entry.openPage("Options");
+    EXPECT_EQ(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->toolTip(), "All selected employees with email addresses");
     tick(entry, "pdcbVisibleEmailEmployee1");
     shoot(entry, "entry_many");
     session.answers.expect("Nothing could be saved for");
