@@ -82,6 +82,11 @@ TEST_F(CalendarSync, BringsWhatIsPlannedOnce) {
     EXPECT_EQ(outside().size(), 1u) << "it was today";
     past.start = past.end = past.start.addSecs(-60);
     openCalendar()->save(past);
+    const auto& removes = Local::RemoveOldAppointments;
+    StoreLocalConfig({removes.section, removes.key}, "0");
+    run();
+    EXPECT_EQ(outside().size(), 1u) << "he keeps what is past";
+    StoreLocalConfig({removes.section, removes.key}, "1");
     run();
     EXPECT_TRUE(outside().empty());
 }

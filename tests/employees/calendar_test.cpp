@@ -79,12 +79,13 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
 TEST_F(Employees, ChangeTheHoursOfANight) {
     const QString id = add("Ann", "Lee").PrimaryID();
     db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 22:00', '03/05/2026 01:59:59', 0, ") + QuotedStr(id) + ", 'I'");
-    const InNextDialog next([](QDialog& window) {
+    const InNextDialog next([this](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
-        const InNextDialog yesterday([](QDialog& before) {
+        const InNextDialog yesterday([this](QDialog& before) {
             Click(dynamic_cast<TBForm&>(before), "Delete");
-            Click(dynamic_cast<TBForm&>(before), "Save");
+            session.answers.expect("Changes have not been saved", Answer::Yes);
+            before.close();
         });
         form.findChild<QPushButton*>("btnEditYesterday")->click();
         Click(form, "Close");

@@ -128,9 +128,12 @@ TEST(EmployeeSummary, SaysInOneLineWhatHoldsHim) {
     held.assignmentEnds = "05/31/2024";
     EXPECT_EQ(held.statusLine(), "Inactive  - Not Approved  - On Assignment - Ends 05/31/2024");
 
-    for (const int days : {15, 16}) {
+    Configure(Key::HotListDaysInRed, "3");
+    for (const int days : {3, 4}) {
         held.hotDate = DateText(QDate::currentDate().addDays(-days));
-        EXPECT_EQ(held.hotInRed(15), days == 15);
+        EmployeeHeader header;
+        header.Show(held);
+        EXPECT_EQ(header.findChildren<QLabel*>().last()->styleSheet().isEmpty(), days == 4);
     }
 }
 
@@ -160,7 +163,9 @@ TEST_F(Employees, HaveFieldsThatTheOfficeNames) {
     captions.WriteString("CustomLabel", "Employee_UD_Phone_1", "Evening");
     captions.WriteString("CustomLabel", "Employee_UD_Phone_2", "");
     ASSERT_TRUE(captions.Save());
+    Configure(Key::MaximizeMasterScreen, "Yes");
     TBaseScrollForm& master = add("Ann", "Lee");
+    EXPECT_TRUE(master.isMaximized());
     EXPECT_EQ(master.fieldNamed(u"pdeUser1")->GetLabel(), "Shirt Size");
     EXPECT_EQ(master.fieldNamed(u"pdmePhone2")->GetLabel(), "Evening");
     EXPECT_TRUE(master.fieldNamed(u"pdePhone2Label")->isHidden());
