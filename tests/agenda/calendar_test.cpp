@@ -70,6 +70,8 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, sunday, PlannerPages::Weekly);
     EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Wed 0:00-0:30 April"}));
     shoot(calendar, "calendar_week");
+    Q_EMIT pages(calendar).week().itemActivated(pages(calendar).week().items()[2]);
+    EXPECT_EQ(shown(pages(calendar).day()), QStringList("Wed 0:00-0:30 April"));
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
     EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";

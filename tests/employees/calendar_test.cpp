@@ -132,8 +132,10 @@ TEST_F(Employees, DeclareHoursForManyDays) {
         Press(Qt::Key_F9); // sets hours here, and saves everywhere else
     }
     EXPECT_EQ(stored(), "0");
+    master->findChild<PlannerPages*>()->setDate(day.addDays(28));
+    QTest::mouseClick(master->findChild<TQORHoverLabel*>("lblRepeatAvailability"), Qt::LeftButton);
     Click(*master, "Save");
-    EXPECT_EQ(stored(), "4");
+    EXPECT_EQ(stored(), "8");
 
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
@@ -146,5 +148,5 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     QCoreApplication::processEvents();
     session.answers.expect("Changes have not been saved", Answer::No);
     master->close();
-    EXPECT_EQ(stored(), "4");
+    EXPECT_EQ(stored(), "8");
 }

@@ -132,7 +132,8 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     session.answers.expect(
         "Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
         "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r");
-    ImportOnboardingFiles();
+    OpenScreen({.screen = "ONBOARDING"});
+    Click(*g_wq.CurrentForm(), "Process Files");
     EXPECT_EQ(db1.Query("SELECT Inbound_Filename + ' ' + CONVERT(char(1), Is_Processed) + CONVERT(char(1), IsBadFile) FROM "
                         "(SELECT * FROM ONBOARDING_INBOUND_EF UNION ALL SELECT * FROM ONBOARDING_INBOUND_OBJECTS) FILES ORDER BY 1")
                   .texts()

@@ -6,6 +6,7 @@
 #include "screens/forms/list_form.h"
 #include "support/windows.h"
 
+#include <QClipboard>
 #include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
@@ -71,6 +72,11 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     list.SetCheckbox("Select", true); // which is for other work
     session.answers.expect("Please tick \"Email ?\"");
     Click(*OpenScreenWithID("EM02"), "EMail Selected");
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = First_Name + '@example.com'");
+    list.RefreshSQL();
+    list.SetCheckbox("Select", true);
+    Click(*OpenScreenWithID("EM02"), "Copy All Selected Email Address To Clipboard");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Abe@example.com;Aoife@example.com");
 }
 
 // A new employee is led through the screens, back and forth, and is there at the end.

@@ -121,7 +121,7 @@ TEST_F(EntryEditor, LosesNoText) {
     session.answers.expect("This entry belongs to no record");
     Click(lost, "Save");
     delete &lost;
-    EXPECT_TRUE(add("HISTORY").close()) << "nobody has written anything";
+    for (const char* mode : {"HISTORY", "TASK"}) EXPECT_TRUE(add(mode).close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");
     Type(entry, "pdmemoComment", "Important");
     entry.fieldNamed(u"pddtActualDateTime")->SetEditText({});

@@ -69,6 +69,32 @@ TEST_F(History, HoldsWhatWasNoted) {
     EXPECT_TRUE(text(open("HT05"), "MemoHistory").contains("O'Brien called")) << "a subject says it, too";
 }
 
+TEST_F(History, SaysWhoseItIs) {
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000002', 'Acme') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000003', '00000002', 'Works') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('00000011', '00000003', 'Cy', 'Own') "
+                "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000005', '00000002', '00000003', 'T'), "
+                "('00000006', '00000002', '00000003', 'C') "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Customer_ID, Employee_ID) "
+                "VALUES ('00000008', '00000005', '00000002', '00000007')");
+    const struct {
+        const char *kind, *record, *notes, *entries;
+    } cases[] = {{"EM", "00000007", "Employee - Ann Mary Lee", "Ann Lee"},
+                 {"CM", "00000002", "Customer - Acme", "Acme"},
+                 {"BP", "00000002", "Customer - Acme", "Acme"},
+                 {"DV", "00000003", "Division - Works", "Acme - Works"},
+                 {"CT", "00000011", "Contact - Cy Own", "Cy Own"},
+                 {"OM", "00000005", "Order - Acme", "Order 00000005"},
+                 {"OM", "00000006", "Career Order - Acme", "Order 00000006"},
+                 {"OA", "00000008", "Assignment - Ann Mary Lee at Acme", "Assignment 00000008"}};
+    for (const auto& each : cases)
+        for (const auto& [screen, title] : {std::pair{"HT05", QString(each.notes)}, {"HT03", QString("History View - ") + each.entries}}) {
+            OpenScreen({.screen = QLatin1String(screen), .owner = QLatin1String(each.record), .context = QLatin1String(each.kind)});
+            EXPECT_EQ(g_wq.CurrentForm()->windowTitle(), title);
+            g_wq.CurrentForm()->close();
+        }
+}
+
 TEST_F(History, ShowsAsManyNotesAsWanted) {
     db1.Execute(QString("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Called', @EmployeeKey = '00000007' ").repeated(101));
     TBForm& notes = open("HT05");
