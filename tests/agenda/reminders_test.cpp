@@ -60,6 +60,7 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     db1.Execute("UPDATE Planner SET IsCompleted = 1 WHERE Subject = 'Done'");
 
     EXPECT_EQ(next(), QStringList({"First"}));
+    EXPECT_EQ(reminder().findChild<QLabel*>("Comment")->text(), "Bring the papers");
     shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));

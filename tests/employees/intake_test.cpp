@@ -499,6 +499,17 @@ TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
         ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}, {"Master", "SSN", "900-11-2233"}}).file);
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
     EXPECT_EQ(application().fieldNamed(u"pdeUser5")->GetEditText(), "") << "the office doesn't want to know it";
+    delete &application();
+
+    session.answers.expect("Unable to locate Postal Code", Answer::Yes);
+    const InNextDialog place([](QDialog& dialog) { // he has told where it is
+        QStringList proposed;
+        for (const TQORPanel* field : dynamic_cast<TBForm&>(dialog).fields()) proposed += field->GetEditText();
+        EXPECT_EQ(proposed.join(", "), "99999, Gary, IN - Indiana, , US - United States");
+        dialog.close();
+    });
+    CreateEmployeeFrom(
+        ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "State", "IN"}, {"Master", "PostalCode", "99999"}}).file);
 }
 
 // It lies where the site has written it, or has been put elsewhere.

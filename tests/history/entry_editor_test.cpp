@@ -151,19 +151,21 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
               "2|Two are missing|Count the chairs|Count the tables|");
 }
 
-// Two tasks are done at once. The second can't be written down, so the first isn't either, until both can.
+// Some tasks are done at once. The second can't be written down, so the first isn't either, until both can. The third one a colleague
+// has done meanwhile.
 TEST_F(EntryEditor, IsSavedAgainAfterAFailure) {
     User.IsHistoryDelete = false; // he may write new entries only
     PlannedItem task{.event = "FU", .user = User.ID, .suggested = QDateTime::currentDateTime()};
     task.links[TQORContext::Employee] = "00000007";
     QStringList tasks;
-    for (const char* comment : {"First", "Second"}) {
+    for (const char* comment : {"First", "Second", "Third"}) {
         task.comment = QLatin1String(comment);
         tasks.append(InsertPlannedItem(task));
     }
     Define("CREATE TRIGGER Refusal ON History AFTER INSERT AS IF EXISTS (SELECT * FROM inserted "
            "WHERE Comment = 'Second') BEGIN RAISERROR ('No room.', 16, 1) ROLLBACK END");
     TBForm& entry = open({.screen = "HT02", .record = tasks.join(u',')});
+    db1.Execute("UPDATE Planner SET IsCompleted = 1 WHERE Comment = 'Third'");
     session.answers.expect("No room.");
     Click(entry, "Save");
     const QString stored = "SELECT COUNT(*) FROM History";
@@ -573,6 +575,15 @@ TEST_F(MailedEntry, SendsResumes) {
             "COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey), MIN(UserOwner), MIN(DATEDIFF(day, GETDATE(), DatetimeSuggested))",
             "Planner"),
         "2|00000009|00000008|00000003|demo|1|");
+
+    Request(SendResume{.employee = "00000007"});
+    tick(*g_wq.CurrentForm(), "pdcbVisibleEmailEmployee1");
+    session.answers.expect("Schedule followup planner item?", Answer::No);
+    Click(*g_wq.CurrentForm(), "Save");
+    const ReceivedMail alone = readMail(server.taken().last());
+    ASSERT_EQ(alone.files.size(), 1u);
+    EXPECT_TRUE(plainText(alone.files[0].content).contains("Ann: ten years at sea"));
+    db1.Execute("DELETE FROM History WHERE AttachType = 'email.rtf' AND Employee_ID IS NOT NULL");
 
     // Somebody asks what became of them.
     const Opened lists({"RESUMESTATUS"});
