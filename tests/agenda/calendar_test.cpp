@@ -119,17 +119,22 @@ TEST_F(Calendar, KnowsWhatAnAppointmentIs) {
     PlannerDays& view = pages(calendar).day();
     const struct {
         const char *change, *text, *offers, *opens, *left; // by a double click, and once it is deleted
+        int level = 0;                                     // of his right to change appointments
     } cases[] = {{"EventCode = 'FU', Comment = 'Be kind', ContactKey = '00000003', CustomerKey = '00000001'",
                   "User: demo<br>FU - Be kind<br>Follow-up<br>Employee: Ann Lee<br>Customer: Acme<br>Contact: Carl Poe",
                   "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", ""},
                  {"OrderKey = '00000005'", "", "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", "Visit, some day"},
                  {"IsCompleted = 1", "", "Edit Appointment, Delete Appointment", "AG03", ""},
-                 {"EventCode = 'PF'", "", "Complete Appointment, Edit Appointment", "AG02", "Visit, 03/04/2026"}};
+                 {"EventCode = 'PF'", "", "Complete Appointment, Edit Appointment", "AG02", "Visit, 03/04/2026"},
+                 {"EventCode = 'AP'", "", "Edit Appointment", "AG02", "Visit, 03/04/2026", 2}};
     for (const auto& each : cases) {
         SCOPED_TRACE(each.change);
         db1.Execute("DELETE FROM Planner");
         add("Visit", QDateTime(day, QTime(10, 0)), 30, "demo", true);
-        db1.Execute(QString("UPDATE Planner SET ") + QLatin1String(each.change));
+        db1.Execute(
+            QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'AG03' UPDATE Planner SET ").arg(each.level) +
+            QLatin1String(each.change));
+        QORSecurityManager.Initialize();
         recordChanges.Tell("Planner");
         ASSERT_EQ(shown(view), QStringList("Wed 10:00-10:30 Visit"));
         EXPECT_TRUE(view.items()[0].text.startsWith(QLatin1String(each.text))) << view.items()[0].text.toStdString();

@@ -191,6 +191,22 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
     EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
 }
 
+// Only some give certain classifications. Who has one keeps it, whoever saves him.
+TEST_F(Employees, AreClassifiedByThoseWhoMay) {
+    TBaseScrollForm& master = add("Ann", "Lee");
+    Configure(Key::RestrictiveClassifications, "S");
+    Configure(Key::RestrictiveClassificationUsers, "ANNA");
+    master.fieldNamed(u"pdcbClassification")->SetEditText("S");
+    session.answers.expect("Your user ID does not have access to change this classification to S");
+    Click(master, "Save");
+    db1.Execute("UPDATE EmployeeMaster SET Classification = 'S'");
+    session.answers.expect("discard any changes", Answer::Yes);
+    Click(master, "Refresh");
+    Type(master, "pdeNickName", "Annie");
+    Click(master, "Save");
+    EXPECT_EQ(rowOf("SELECT NickName FROM EmployeeMaster"), "Annie|");
+}
+
 TEST_F(Employees, SayWhatMustBeKnownOfThem) {
     const QString id = add("Ann", "Lee").PrimaryID();
     OpenScreenWithID("EM01")->close();

@@ -432,6 +432,8 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     // The text alone sends nothing, however another program has written the addresses.
     db1.Execute("UPDATE History SET SMTPOther = 'boss@example.com;' + CHAR(13) + CHAR(10) + 'carl@example.com'");
     TBForm& again = edit(rowOf("History_ID").chopped(1));
+    for (const char16_t* second : {u"pdcbVisibleEmailContact2", u"pdcbVisibleEmailCustomer2", u"pdcbVisibleEmailDivision2"})
+        EXPECT_EQ(again.fieldNamed(second)->GetEditText(), "0") << "only the first address is known to have got it";
     Type(again, "pdmemoComment", "Thanks");
     Click(again, "Save");
     EXPECT_EQ(taken().size(), 3);
