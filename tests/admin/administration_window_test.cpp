@@ -59,6 +59,16 @@ protected:
 TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     session.answers.expect("Invalid Password");
     enter("guess");
+    session.answers.expect("Invalid Password used on command line");
+    CLOptions.SAPassword = "guess";
+    OpenScreen({.screen = "ADMINISTRATION"});
+    {
+        TBForm other;
+        ASSERT_TRUE(other.Open());
+        session.answers.expect("All Calvane screens must be closed before");
+        OpenScreen({.screen = "ADMINISTRATION"});
+        other.close();
+    }
 
     StoreSetting("Linqo\\UtilityPassword", "Sesame");
     StoreSetting(QLatin1String(Key::CommandLine.key), "--SAPWD=demo");
@@ -105,6 +115,8 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
 
 TEST_F(AdministrationWindow, PublishesTheNamesThatResumesAreReadBy) {
     db1.Execute("DELETE FROM ResumeLex WHERE Type = 'AD' INSERT INTO ResumeLex (Type, Value) VALUES ('AD', 'LANE '), ('AD', 'COURT')");
+    Define("ALTER PROCEDURE QORSYS_CheckSQLLog @Database varchar(128) AS SELECT 'DUMPLOG'");
+    session.answers.expect("The SQL Server logging file needs to be cleared.");
     enter("demo", [](TBForm&) {
         recordChanges.Tell("ResumeLex");
         QCoreApplication::processEvents();
@@ -126,15 +138,20 @@ TEST_F(AdministrationWindow, PublishesWhateverItsWindowsKeep) {
     for (const QString& screen : KnownScreens()) OpenScreen({.screen = screen});
     look.stop();
     EXPECT_GT(tables.size(), 8);
-    for (const QString& table : tables - keptByTheServerAlone) {
+    const auto isPublished = [](const std::function<void(TBForm&)>& work) {
         StoreSetting("Dynamics\\IsSystemDirty", "No");
         CLOptions.SAPassword.clear();
-        enter("demo", [&](TBForm&) {
+        enter("demo", work);
+        return db1.ConfigString("Dynamics\\IsSystemDirty") == "Yes";
+    };
+    for (const QString& table : tables - keptByTheServerAlone)
+        EXPECT_TRUE(isPublished([&](TBForm&) {
             recordChanges.Tell(table);
             QCoreApplication::processEvents();
-        });
-        EXPECT_EQ(db1.ConfigString("Dynamics\\IsSystemDirty"), "Yes") << table.toStdString();
-    }
+        })) << table.toStdString();
+    EXPECT_FALSE(isPublished([](TBForm&) {}));
+    session.answers.expect("The workstation refresh procedure will run");
+    EXPECT_TRUE(isPublished([](TBForm& desk) { follow(desk, "Force Workstation Refresh"); }));
 }
 
 TEST_F(AdministrationWindow, OffersEarlyReleasesToWhoKnowsTheCodeOfTheDay) {

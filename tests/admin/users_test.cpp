@@ -80,6 +80,15 @@ TEST_F(Users, GetOnePasswordUpToTheChosenOne) {
         session.answers.expect("The login passwords of the users from");
         Click(form, "Reset Password");
         for (int row = 1; row <= 3; ++row) EXPECT_EQ(enters(users.CellText("User ID", row).toUtf8().constData(), "shared"), row < 3) << row;
+
+        Define("EXECUTE sp_dropuser 'ANNA' EXECUTE sp_droplogin 'ANNA'"); // by somebody at the server
+        Type(form, "edNewPassword", "better");
+        session.answers.expect("Reset the passwords for 2 users ?", Answer::Yes);
+        session.answers.expect("ANNA");
+        session.answers.expect("Error resetting the password for Anna", Answer::Yes);
+        Click(form, "Reset Password");
+        EXPECT_TRUE(enters("BOB", "better"));
+        EXPECT_EQ(shown(form, "edNewPassword"), "better") << "it isn't done yet";
         Click(form, "Cancel");
     });
 }

@@ -65,6 +65,12 @@ TEST_F(BillingProfiles, AreAddedChangedAndDeleted) {
         shoot(profile, QByteArray("billing_").append(page).constData());
     }
 
+    profile.openPage("Details");
+    session.answers.expect("This customer has no contacts yet.");
+    Front(profile);
+    profile.fieldNamed(u"pdeContactName")->FocusEdit();
+    Press(Qt::Key_F2);
+
     session.answers.expect("123,456.0000 is too large a number for \"Markup - Regular\". It has to be below 100,000.0000.");
     Type(profile, "MarkupRG", "123456");
     QCoreApplication::processEvents();

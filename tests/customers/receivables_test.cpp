@@ -64,6 +64,10 @@ TEST_F(Receivables, LeadToAnOverdueInvoiceWhichIsPrintedAgain) {
     Choose(*documents.view().viewport(), "Mark for Reprint");
     EXPECT_NE(one("SELECT MIN(IsPrintNeeded) FROM EINVLineCastDYN WHERE DYNInvcNmbr = '" + documents.CellText("Document") + "'"), "0|");
 
+    Define("DROP PROCEDURE DYN_EINV_RANGESET");
+    session.answers.expect("Problem encountered with reprint marking.");
+    Choose(*documents.view().viewport(), "Mark for Reprint");
+
     QString drawn; // where no file of it is kept
     RegisterOpener("INVOICE", [&drawn](const Opening& opening) { drawn = opening.record; });
     db1.Execute("DELETE FROM ATTACHMENTS");
@@ -146,6 +150,16 @@ TEST_F(Receivables, TellWhatACustomerPaidLast) {
         dialog.close();
     });
     OpenScreen({.screen = "AR01", .owner = overdue});
+}
+
+TEST_F(Receivables, OfADivisionAreThoseOfItsProfile) {
+    OpenScreen({.screen = "CM08", .owner = "00000001", .context = "DV"});
+    ASSERT_TRUE(g_wq.CurrentForm());
+    EXPECT_EQ(g_wq.CurrentForm()->windowTitle(), "Billing Profile Summary - Lakeshore Distribution - Main");
+    g_wq.CurrentForm()->close();
+    db1.Execute("UPDATE DivisionMaster SET BillingProfileKey = NULL WHERE Division_ID = '00000001'");
+    session.answers.expect("This division has no billing profile yet.");
+    OpenScreen({.screen = "CM08", .owner = "00000001", .context = "DV"});
 }
 
 TEST_F(Receivables, AreShownToNobodyWhoMayNotSeeTheBilling) {

@@ -248,3 +248,33 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         EXPECT_EQ(ReadEntryFile(entry), stored);
     }
 }
+
+TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
+    DemoSession session;
+    const QString entry = db1.ExecuteCommand("SELECT MIN(History_ID) FROM History"), folder = session.folder() + '/';
+    const auto stored = [&] {
+        return db1.Query("SELECT AttachType, IsAttachResume FROM History WHERE History_ID = '" + entry + "'").joined(0, "|");
+    };
+    for (const char* name : {"own.txt", "scan.pdf", "plain"}) writeFile(folder + name, "Welder");
+    EXPECT_TRUE(StoreFileInEntry(entry, folder + "own.txt", true));
+    EXPECT_EQ(stored(), "own.txt|1|");
+    session.answers.expect("Resumes must be either RTF format or TXT format", Answer::No);
+    EXPECT_FALSE(StoreFileInEntry(entry, folder + "scan.pdf", true));
+    EXPECT_EQ(stored(), "own.txt|1|");
+    session.answers.expect("Resumes must be either RTF format or TXT format", Answer::Yes);
+    EXPECT_TRUE(StoreFileInEntry(entry, folder + "scan.pdf", true));
+    EXPECT_EQ(stored(), "scan.pdf|0|");
+    EXPECT_TRUE(StoreFileInEntry(entry, folder + "plain", false));
+    EXPECT_EQ(stored(), "plain.|0|");
+    session.answers.expect("gone.txt\" can't be read");
+    EXPECT_FALSE(StoreFileInEntry(entry, folder + "gone.txt", false));
+
+    AttachmentRow row;
+    row.Attach(folder + "own.txt", true);
+    for (const QString& name : {QString("gone.txt"), QString(77, u'x') + ".txt"}) { // 81 letters
+        session.answers.expect(name.size() > 80 ? "must be 80 characters or less" : "can't be read");
+        row.Attach(folder + name, false);
+    }
+    row.Store(entry);
+    EXPECT_EQ(stored(), "own.txt|1|");
+}

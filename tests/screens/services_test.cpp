@@ -7,6 +7,7 @@
 #include "screens/services/time_sheet_service.h"
 #include "support/played_service.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QRegularExpression>
 
@@ -50,6 +51,8 @@ TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
                            "The following employees could not be sent to TempBuddy \nBo Day has no e-mail "
                            "address.\nCy Poe");
     OpenScreen({.screen = "TEMPBUDDY", .record = "00000007;00000008;00000009", .context = "EM"});
+    session.answers.expect("Please select employee(s) to send to TempBuddy.");
+    OpenScreen({.screen = "TEMPBUDDY", .context = "EM"});
     const QByteArray who = "DataType=Candidate&EventType=Candidate", id = "&ParameterName=id&ParameterValue=0000000";
     EXPECT_EQ(said("DataType"), QByteArrayList({who + "Updated" + id + '7', who + "Updated" + id + '9', who + "Created" + id + '7',
                                                 who + "Created" + id + '9'}));
@@ -83,6 +86,22 @@ TEST_F(Services, ThePortalWritesWelcomeLetters) {
     Configure(Key::LinqoUtilityURL, "portal.example.com");
     session.answers.expect("Emails not sent.\r\rError: Invalid URL in system key Linqo\\UtilityURL");
     EXPECT_FALSE(SendSupervisorEmails());
+}
+
+TEST_F(Services, TheJobPostingServiceShowsItsPagesToPublishers) {
+    const Opened pages({"WEB"});
+    session.answers.expect("Data Frenzy is not activated in this database");
+    OpenScreen({.screen = "DATAFRENZY"});
+    Configure(Key::JobPosting, "Yes");
+    Configure(Key::SiteURL, "https://jobs.example/");
+    User.IsWebPublisher = false;
+    session.answers.expect("User demo is not configured for web publishing");
+    OpenScreen({.screen = "DATAFRENZY"});
+    User.IsWebPublisher = true;
+    User.DataFrenzyPassword = "a&b";
+    OpenScreen({.screen = "DATAFRENZY"});
+    ASSERT_EQ(pages.size(), 1);
+    EXPECT_EQ(pages[0].record, "https://jobs.example/Login.aspx?username=demo_CHI&password=a%26b");
 }
 
 TEST_F(Services, MailsTellWhoDidNotGetThem) {

@@ -246,6 +246,8 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
             const InNextDialog place([&work](QDialog& dialog) { work(dynamic_cast<TBForm&>(dialog)); });
             QTest::keyClick(&list, Qt::Key_F9);
         };
+        session.answers.expect("Type a postal code or a city and press Enter");
+        QTest::keyClick(&list, Qt::Key_F9);
         edit("77777", [](TBForm& place) {
             Type(place, "pdeCity", "Newport");
             Click(place, "Save");
@@ -289,6 +291,13 @@ TEST(PostalAddress, IsComparedInAllItsParts) {
         form.mail.CopyFrom(form.home);
         EXPECT_EQ(form.mail.SameAs(form.home), QString(part) != u"pdeGeoLocationKey") << part;
     }
+}
+
+TEST(PostalAddress, SaysThatItsPlaceIsGone) {
+    Session session;
+    EXPECT_FALSE(GotGeoAddress("0")) << "it was never filled in";
+    session.answers.expect("The Postal code information on this record is incorrect.");
+    EXPECT_EQ(GotGeoAddress("999999")->key, "999999");
 }
 
 TEST(Dates, OfSeveralAreSetOrMoved) {

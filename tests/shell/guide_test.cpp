@@ -25,6 +25,9 @@ TEST(Guide, OpensWithF1UntilTheOfficeHasItsOwn) {
     Configure(Key::UserManual, "https://guide.example.com");
     ShowManual();
     SetApplicationPath({});
+    Configure(Key::UserManual, "");
+    session.answers.expect("No address has been set up for the User Manual.");
+    ShowManual();
     ASSERT_EQ(opened.size(), 2);
     EXPECT_TRUE(contentOf(QUrl(opened[0].record).toLocalFile()).contains("Your first day"));
     EXPECT_EQ(opened[1].record, "https://guide.example.com");
