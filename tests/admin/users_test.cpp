@@ -93,6 +93,19 @@ TEST_F(Users, GetOnePasswordUpToTheChosenOne) {
     });
 }
 
+TEST_F(Users, BeginWithThePasswordOfTheOffice) {
+    StoreSetting(QLatin1String(Key::NewLoginPassword.key), "start-42");
+    open("USERS", [&](TBForm& form) {
+        Click(form, "New");
+        for (const auto& [field, text] : {std::pair{"pdedUserID", "OTTO"}, {"pdedFirstName", "Otto"}, {"pdedLastName", "Lake"}})
+            Type(form, field, text);
+        form.fieldNamed(u"pdcbBranch")->SetEditText("CHI");
+        Click(form, "Save");
+        session.answers.expect("recommended to use the \"Manage Security\" option");
+    });
+    EXPECT_TRUE(enters("OTTO", "start-42"));
+}
+
 // Who has a profile can log in, and who leaves can't any more.
 TEST_F(Users, ComeAndGoWithTheirLogins) {
     const auto warned = [&] { session.answers.expect(QString("recommended to use the \"Manage Security\" option")); };
