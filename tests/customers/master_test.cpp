@@ -4,10 +4,15 @@
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
+#include "screens/session/command_line.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/statements.h"
 #include "support/windows.h"
+
+#include <QPushButton>
+#include <QScopedValueRollback>
+#include <QTabBar>
 
 // A user at work with customers.
 class Customers : public testing::Test {
@@ -72,6 +77,23 @@ TEST_F(Customers, ThatAreNotServedHaveNoOptions) {
     db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
     Press(Qt::Key_F5);
     EXPECT_FALSE(master.findChild<TQORSmoothMenu*>()->OptionsMenu()->isEnabled());
+}
+
+// Which an administrator adds where he sees them.
+TEST_F(Customers, HaveFieldsOfTheOffice) {
+    const QScopedValueRollback edits(CLOptions.CustomLabelEditMode, true);
+    TBaseScrollForm& master = add("Harbor Foods");
+    for (const char* type : {"Text Field", "Checkbox Field"}) {
+        const InNextDialog field([type](QDialog& dialog) {
+            dynamic_cast<FormFields&>(dialog).fieldNamed(u"fieldtype")->SetEditText(type);
+            for (auto* button : dialog.findChildren<QPushButton*>())
+                if (button->text().remove(u'&') == u"Save") return button->click();
+        });
+        Click(master, "Add Custom Field");
+    }
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(LEFT(ComponentID, 4)) FROM QORCustomFieldDefinitions"), "2|CM02|");
+    const auto* pages = master.findChild<QTabBar*>();
+    EXPECT_EQ(pages->tabText(pages->currentIndex()), "Custom Fields");
 }
 
 TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
