@@ -978,6 +978,11 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000020");
     EXPECT_EQ(customFieldDefinitions("AA01").last().type, CustomFieldDefinition::RichText);
     EXPECT_EQ(customFieldDefinitions("AA01").last().column, 1);
+    edit("fieldheight", "150");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().height, 150);
+    edit("fieldtype", "Edit");
+    edit("fieldwidth", "250");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().width, 250);
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
     const Heard agrees;

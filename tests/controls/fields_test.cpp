@@ -39,6 +39,7 @@
 #include <QPlainTextEdit>
 #include <QRadioButton>
 #include <QSignalSpy>
+#include <QTabBar>
 #include <QTest>
 #include <QTimer>
 #include <QToolButton>
@@ -1060,6 +1061,14 @@ TEST(Form, the_keyboard_follows_to_another_page) {
         QKeyEvent press(QEvent::KeyPress, Qt::Key_F4, with);
         QCoreApplication::sendEvent(QApplication::focusWidget(), &press);
         EXPECT_FALSE(press.isAccepted()) << "is the window's";
+    }
+    QTabBar& names = *form.findChild<QTabWidget*>()->tabBar();
+    QApplication::processEvents();
+    names.setFocus();
+    for (const Qt::Key key : {Qt::Key_Left, Qt::Key_Right}) {
+        QTest::keyClick(&names, key);
+        QApplication::processEvents();
+        EXPECT_EQ(QApplication::focusWidget(), &names) << "who walks through the pages goes on";
     }
     third.FocusEdit(); // as for a message about what is missing
     QApplication::processEvents();

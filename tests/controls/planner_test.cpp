@@ -325,20 +325,23 @@ TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {
 TEST(PlannerMonth, ListsADayThatHasMoreThanFits) {
     Month month;
     std::vector<PlannerItem> items = {item("before", at(17, 8), 60), item("after", at(19, 8), 60)};
-    for (int i = 0; i < 50; ++i) items.push_back(item(QString("call %1").arg(i), at(18, 8, i), 1));
+    for (int i = 0; i < 50; ++i) items.push_back(item(QString("fair %1").arg(i), at(18, 8, i), 36 * 60));
     month.setItems(items);
-    QStringList listed;
-    QTimer::singleShot(0, [&] {
-        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
-        for (const QAction* action : menu->actions()) listed += action->text();
-        menu->setActiveAction(menu->actions().last());
-        press(*menu, Qt::Key_Return);
-    });
-    click(month, month.timeBox(at(18, 0)).bottomLeft() + QPoint(20, -10));
-    EXPECT_EQ(listed.size(), 50);
-    EXPECT_EQ(listed.value(0), "call 0");
-    ASSERT_TRUE(month.selectedItem());
-    EXPECT_EQ(month.selectedItem()->key, "call 49");
+    for (const int day : {18, 19}) { // they go on
+        QStringList listed;
+        QTimer::singleShot(0, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            if (!menu) return;
+            for (const QAction* action : menu->actions()) listed += action->text();
+            menu->setActiveAction(menu->actions()[49]);
+            press(*menu, Qt::Key_Return);
+        });
+        click(month, month.timeBox(at(day, 0)).bottomLeft() + QPoint(20, -10));
+        EXPECT_EQ(listed.size(), day == 18 ? 50 : 51) << day;
+        ASSERT_TRUE(month.selectedItem());
+        EXPECT_EQ(month.selectedItem()->key, "fair 49") << day;
+        month.setDate(thursday);
+    }
 }
 
 TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {

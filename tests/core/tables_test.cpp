@@ -1,7 +1,10 @@
 #include "core/code_lists.h"
 #include "core/deferred_command.h"
+#include "core/errors.h"
 #include "core/full_text.h"
+#include "core/handler.h"
 #include "core/screen_table.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 
 #include <QCoreApplication>
@@ -48,6 +51,16 @@ TEST(FullText, FindsCAndCPlusPlus) {
     EXPECT_EQ(ReplaceCAndCPlusPlusInCriteria("\"C\" or \"C++\""), "\"QORCee\" or \"CQORPlusQORPlus\"");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("java AND \"CQORPlusQORPlus\" OR cQORPlusQORPlus"),
               "java AND (\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\")");
+}
+
+TEST(Handlers, TellWhatHasFailed) {
+    const auto thrown = [](auto error) { return runHandler([&] { throw error; }); };
+    EXPECT_FALSE(confirm("Delete all?")) << "nobody is there to say so";
+    const Heard heard;
+    EXPECT_TRUE(runHandler([] {}));
+    EXPECT_FALSE(thrown(EAbort()));
+    EXPECT_FALSE(thrown(std::runtime_error("No such file")));
+    EXPECT_EQ(heard.texts, QStringList("No such file"));
 }
 
 TEST(DeferredCommands, RunAfterTheCallerAndOnlyWhileSomebodyReceives) {

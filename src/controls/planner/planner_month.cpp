@@ -142,7 +142,7 @@ void PlannerMonth::placeDay(int index, const std::vector<int>& day) {
         m_lines.push_back(std::move(words[i]));
         y += lines[i] * line + 2;
     }
-    if (shown < count) m_more.push_back({QRect(box.left(), y, box.width(), line), firstShown().addDays(index), count - shown});
+    if (shown < count) m_more.push_back({QRect(box.left(), y, box.width(), line), day, count - shown});
 }
 
 QRect PlannerMonth::timeBox(const QDateTime& time) {
@@ -170,9 +170,9 @@ void PlannerMonth::mousePressEvent(QMouseEvent* event) {
 }
 
 // All items of a day that has more than fit.
-void PlannerMonth::listDay(QDate day, QPoint position) {
+void PlannerMonth::listDay(std::vector<int> day, QPoint position) {
     QMenu menu(this);
-    for (int i = firstItemOn(day); i >= 0 && i < int(items().size()) && items()[i].start.date() == day; ++i) {
+    for (const int i : day) {
         const QString words = fontMetrics().elidedText(wordsOf(items()[i]).join("  "), Qt::ElideRight, 420);
         menu.addAction(QString(words).replace('&', "&&"))->setData(i);
     }

@@ -27,7 +27,7 @@ private:
 
     struct More {
         QRect box;
-        QDate day;
+        std::vector<int> day; // all its items
         int count;
     };
     struct Words {
@@ -50,7 +50,7 @@ private:
     void paintNumber(QPainter& painter, int index);
     Words wrapped(const PlannerItem& item, int width) const;
     int wordsLeft(const PlannerItem& item) const; // where they start in the item's box
-    void listDay(QDate day, QPoint position);
+    void listDay(std::vector<int> day, QPoint position);
     int lineHeight() const;
 
     QSize m_page;                // while printing

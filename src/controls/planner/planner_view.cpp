@@ -130,7 +130,7 @@ void PlannerView::browse(QDate day) {
 
 void PlannerView::pickItem(int index) {
     selectItem(index);
-    if (index < 0) return;
+    if (m_selected < 0) return;
     const PlannerItem item = m_items[index]; // a handler may load other items
     setTime(item.start);
     Q_EMIT itemSelected(item);
