@@ -109,6 +109,14 @@ TEST_F(Lookups, show_codes_also_when_they_are_no_longer_offered) {
     EXPECT_EQ(combo.GetSQLText(), "'Q2'");
     EXPECT_FALSE(combo.GetDataValueChanged()) << "a default is no change";
 
+    const QString name =
+        db1.ExecuteCommand("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM CFG_UserProfile WHERE User_ID = 'demo'");
+    db1.Execute("UPDATE CFG_UserProfile SET Active = 0, IsVisible = 0 WHERE User_ID = 'demo'");
+    TQORCombo user;
+    user.SetCodes("CFG_USERPROFILE");
+    user.Load("demo");
+    EXPECT_EQ(user.GetEditText(), "demo - " + name) << "of somebody who has left";
+
     combo.SetDescriptions("CODESICK_ACTIVE_ONLY");
     combo.Load("Q2");
     EXPECT_EQ(combo.GetEditText(), "New plan");
@@ -647,6 +655,8 @@ struct Labels : WithDatabase {
 };
 
 TEST_F(Labels, of_a_group_change_its_screens) {
+    LabelList().SetGroupName("Default");
+    EXPECT_EQ(LabelList().GroupName(), "");
     LabelList().SetGroupName("Sales");
     LabelList().AddLabel("LabeledForm_2", "pdeName", {"Client's name", Qt::blue, true, false, true});
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});

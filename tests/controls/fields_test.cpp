@@ -928,6 +928,12 @@ TEST(Colours, are_read_as_the_office_has_stored_them) {
         {"clred", 0xff0000, "clRed"},       {"clMoneyGreen", 0xc0dcc0, "clMoneyGreen"},
         {"clGrayText", 0x808080, "clGray"}, {"$00332211", 0x112233, "$00332211"},
         {"255", 0xff0000, "clRed"},         {"clWindowText", QColor(), "clWindowText"}};
+    QSet<QRgb> all;
+    for (const char* name : {"clBlack", "clMaroon", "clGreen",      "clOlive",   "clNavy",   "clPurple",  "clTeal",
+                             "clGray",  "clSilver", "clRed",        "clLime",    "clYellow", "clBlue",    "clFuchsia",
+                             "clAqua",  "clWhite",  "clMoneyGreen", "clSkyBlue", "clCream",  "clMedGray", "clHotLight"})
+        all += colourFromText(name).rgb();
+    EXPECT_EQ(all.size(), 21) << "each is another one";
     for (const auto& [text, colour, again] : cases) {
         EXPECT_EQ(colourFromText(text), colour) << text;
         EXPECT_EQ(colourToText(colour), again);
