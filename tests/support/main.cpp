@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QDir>
 
 int main(int argc, char** argv) {
     // Also when somebody only asks for the list of tests, on a machine without a display.
     if (!qEnvironmentVariableIsSet("QT_QPA_PLATFORM")) qputenv("QT_QPA_PLATFORM", "offscreen");
     QApplication application(argc, argv);
     QApplication::setStyle("fusion"); // the desktop's own style would move pixels
+    if (const QString pictures = qEnvironmentVariable("SHOTS"); !pictures.isEmpty()) QDir().mkpath(pictures);
     testing::InitGoogleTest(&argc, argv);
     return RUN_ALL_TESTS();
 }
