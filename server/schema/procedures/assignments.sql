@@ -1,8 +1,8 @@
 -- What an order demands of everybody who works there, and what its division and its customer demand on all orders.
-CREATE VIEW RequirementOfOrder AS
-SELECT Order_ID, Assignment_Requirement FROM OrderMasterAssignmentRequirements
-UNION SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN DivisionAssignmentRequirements ASKED ON ASKED.Division_ID = OM.Division_ID
-UNION SELECT OM.Order_ID, ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID
+CREATE FUNCTION dbo.RequirementsOfOrder (@Order_ID char(8)) RETURNS TABLE AS RETURN (
+    SELECT Assignment_Requirement FROM OrderMasterAssignmentRequirements WHERE Order_ID = @Order_ID
+    UNION SELECT ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN DivisionAssignmentRequirements ASKED ON ASKED.Division_ID = OM.Division_ID WHERE OM.Order_ID = @Order_ID
+    UNION SELECT ASKED.Assignment_Requirement FROM OrderMaster OM INNER JOIN CustomerAssignmentRequirements ASKED ON ASKED.Customer_ID = OM.Customer_ID WHERE OM.Order_ID = @Order_ID)
 GO
 
 -- What speaks against working for a customer, as one reads it at the head of his orders; NULL if nothing does.
@@ -19,9 +19,8 @@ GO
 CREATE PROCEDURE EM_ASSIGN_TO_OM_INFO @Order_ID varchar(8), @Employee_ID varchar(8) AS
 SELECT CASE WHEN EXISTS (SELECT * FROM EmployeeCredentials WHERE Employee_ID = EM.Employee_ID AND RestrictAssignmentIfExpired = 1
                                                              AND ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) THEN 1 ELSE 0 END AS ExpiredCredentials,
-       CASE WHEN EXISTS (SELECT * FROM RequirementOfOrder ASKED
-                         WHERE ASKED.Order_ID = OM.Order_ID
-                           AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET WHERE MET.Employee_ID = EM.Employee_ID
+       CASE WHEN EXISTS (SELECT * FROM dbo.RequirementsOfOrder(@Order_ID) ASKED
+                         WHERE NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET WHERE MET.Employee_ID = EM.Employee_ID
                                                AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL))
             THEN 1 ELSE 0 END AS MissingRequirements,
        CASE WHEN EXISTS (SELECT * FROM EmployeePRMaster WHERE Employee_ID = EM.Employee_ID) THEN 1 ELSE 0 END AS PayrollOnFile,

@@ -2,12 +2,13 @@
 
 -- Writes anew where somebody, or everybody who was ever paid, stands under the health-care act. T is the year that is being measured, C the one before, which
 -- decides today. Years begin on the first of the month after hiring and take effect one month after their end.
+-- With "@Employee_ID IS NULL OR ..." the embedded server would read everybody's checks for one.
 CREATE PROCEDURE HEALTHCARE_EVALUATE @Employee_ID char(8) = NULL AS
 BEGIN
     SET NOCOUNT ON
     SELECT CHK.EmployeeKey, CHK.PRTaxGroupKey AS TaxGroup, 0 AS IsCombined, EARN.WeekEnding, SUM(EARN.Units) AS Hours
     INTO #Week FROM PRHist CHK INNER JOIN PRHistEarn EARN ON EARN.PRHistoryKey = CHK.PRHistoryKey
-    WHERE CHK.VoidDateTime IS NULL AND EARN.EarningsType IN ('RG', 'OT', 'DT') AND (@Employee_ID IS NULL OR CHK.EmployeeKey = @Employee_ID)
+    WHERE CHK.VoidDateTime IS NULL AND EARN.EarningsType IN ('RG', 'OT', 'DT') AND CHK.EmployeeKey BETWEEN ISNULL(@Employee_ID, '') AND ISNULL(@Employee_ID, 'ZZZZZZZZ')
     GROUP BY CHK.EmployeeKey, CHK.PRTaxGroupKey, EARN.WeekEnding
     INSERT INTO #Week SELECT EmployeeKey, '(CMB)', 1, WeekEnding, SUM(Hours) FROM #Week
     WHERE EmployeeKey IN (SELECT EmployeeKey FROM #Week GROUP BY EmployeeKey HAVING COUNT(DISTINCT TaxGroup) > 1) GROUP BY EmployeeKey, WeekEnding
@@ -26,7 +27,7 @@ BEGIN
          INNER JOIN EmployeePRMaster PRM ON PRM.Employee_ID = PAID.EmployeeKey AND PRM.HireDate IS NOT NULL
          CROSS JOIN (SELECT 'C' AS Period, 0 AS Later UNION ALL SELECT 'T', 1) KIND
 
-    DELETE FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE @Employee_ID IS NULL OR Employee_ID = @Employee_ID
+    DELETE FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID BETWEEN ISNULL(@Employee_ID, '') AND ISNULL(@Employee_ID, 'ZZZZZZZZ')
     INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, IsCombinedTaxGroups, ACA_Report_Period, ACA_Classification, ACA_Hire_Date, Modify_Timestamp,
            Measurement_Period_Begin, Measurement_Period_End, Eligibility_Hours, Eligibility_Status, Last_ACA_Eval, Admin_Period_Begin, Admin_Period_End,
            Stability_Period_Begin, Stability_Period_End, ACA_Admin_Status, Coverage_Status, Coverage_Date_Begin, Coverage_Date_End)

@@ -226,8 +226,8 @@ BEGIN
             FROM EmployeeCredentials OWN, IO_Credential PAPER
             WHERE OWN.Employee_ID = EM.Employee_ID AND PAPER.Code = OWN.Credential_ID AND OWN.ExpirationDate < CONVERT(varchar(10), GETDATE(), 101)) AS [Expired Credentials],
            (SELECT MIN(REQUIREMENT.Description) + CASE WHEN COUNT(*) > 1 THEN ' and others' ELSE '' END
-            FROM RequirementOfOrder ASKED, IO_AssignmentRequirements REQUIREMENT
-            WHERE ASKED.Order_ID = @Order_ID AND REQUIREMENT.Code = ASKED.Assignment_Requirement
+            FROM dbo.RequirementsOfOrder(@Order_ID) ASKED, IO_AssignmentRequirements REQUIREMENT
+            WHERE REQUIREMENT.Code = ASKED.Assignment_Requirement
               AND NOT EXISTS (SELECT * FROM EmployeeAssignmentRequirements MET
                               WHERE MET.Employee_ID = EM.Employee_ID AND MET.Assignment_Requirement = ASKED.Assignment_Requirement AND MET.Date_Met IS NOT NULL)) AS [Missing Requirements],
            CASE WHEN EM.MobilePhone <> '' AND CARRIER.DomainName <> '' THEN RTRIM(EM.MobilePhone) + '@' + RTRIM(CARRIER.DomainName) ELSE '' END AS [SMS Address],

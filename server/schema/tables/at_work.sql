@@ -49,7 +49,7 @@ SELECT * FROM WorkWithoutDays WHERE Schedule_Weekly_Hours > 0
 GO
 
 -- From when to when somebody works: each shift, and all the time while an order has no single days. Two that cross are one person
--- in two places.
+-- in two places. Whoever asks about people of another table does it with CROSS APPLY, or the embedded server works out everybody's time.
 CREATE VIEW EmployeeWork AS
 SELECT Employee_ID, Assignment_ID, Order_ID, Start_DateTime, End_DateTime FROM EmployeeShift
 UNION ALL

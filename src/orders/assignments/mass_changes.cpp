@@ -212,10 +212,10 @@ bool MayLast(const QStringList& assignments, const QString& from, const QString&
                        "FROM (SELECT Assignment_ID, Employee_ID, Start_DateTime, End_Estimate_Date, CONVERT(datetime, %1) AS NewStart, "
                        "CONVERT(datetime, %2) AS NewEnd FROM OrderAssignment WHERE Assignment_ID IN (%3) "
                        "AND Order_ID NOT IN (SELECT Order_ID FROM ORDER_SCHEDULE)) HERE "
-                       "INNER JOIN EmployeeWork THERE ON THERE.Employee_ID = HERE.Employee_ID AND THERE.Assignment_ID <> "
-                       "HERE.Assignment_ID AND THERE.Start_DateTime < DATEADD(day, 1, HERE.NewEnd) AND THERE.End_DateTime > HERE.NewStart "
-                       "AND NOT (THERE.Start_DateTime < DATEADD(day, 1, HERE.End_Estimate_Date) AND THERE.End_DateTime > "
-                       "HERE.Start_DateTime) INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
+                       "CROSS APPLY (SELECT * FROM EmployeeWork WHERE Employee_ID = HERE.Employee_ID AND Assignment_ID <> "
+                       "HERE.Assignment_ID AND Start_DateTime < DATEADD(day, 1, HERE.NewEnd) AND End_DateTime > HERE.NewStart "
+                       "AND NOT (Start_DateTime < DATEADD(day, 1, HERE.End_Estimate_Date) AND End_DateTime > HERE.Start_DateTime)) THERE "
+                       "INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
                        "GROUP BY EM.Employee_ID, EM.First_Name, EM.Last_Name, THERE.Order_ID")
                    .arg(from, until, BuildSQLInList(assignments)))
             .texts();

@@ -92,9 +92,9 @@ void store(const PlannedDays& whose, const QString& statements) {
 void tellWhoWorksTwice(const QString& order, const QStringList& days) {
     const ResultSet twice =
         db1.Query(QString("SELECT DISTINCT HERE.Start_Date, EM.Last_Name, EM.First_Name, THERE.Order_ID "
-                          "FROM EmployeeShift HERE INNER JOIN EmployeeWork THERE ON THERE.Employee_ID = HERE.Employee_ID "
-                          "AND THERE.Order_ID <> HERE.Order_ID AND THERE.Start_DateTime < HERE.End_DateTime "
-                          "AND THERE.End_DateTime > HERE.Start_DateTime INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
+                          "FROM EmployeeShift HERE CROSS APPLY (SELECT Order_ID FROM EmployeeWork WHERE Employee_ID = HERE.Employee_ID "
+                          "AND Order_ID <> HERE.Order_ID AND Start_DateTime < HERE.End_DateTime AND End_DateTime > HERE.Start_DateTime) "
+                          "THERE INNER JOIN EmployeeMaster EM ON EM.Employee_ID = HERE.Employee_ID "
                           "WHERE HERE.Order_ID = %1 AND HERE.Start_Date IN (%2) ORDER BY HERE.Start_Date, EM.Last_Name")
                       .arg(QuotedStr(order), days.join(", ")));
     if (twice.isEmpty()) return;
