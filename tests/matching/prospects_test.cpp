@@ -87,6 +87,9 @@ TEST_F(Prospects, AreFoundByCriteria) {
     EXPECT_FALSE(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Export")->isVisible()) << "who may not take lists away";
     EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ZENTRASOURCE", "myzs0"),
               "0,\"O'Hare \"plants\"\",\"" + list + "\"");
+    OpenScreen({.screen = "SO01", .record = "1"});
+    EXPECT_EQ(OpenScreenWithID("SO01"), &window);
+    EXPECT_EQ(window.windowTitle(), "ZentraSOURCE - " + db1.ExecuteCommand("SELECT ListName FROM ZSList WHERE ZSListKey = 1"));
 }
 
 TEST_F(Prospects, AreWrittenToAndCalled) {

@@ -284,14 +284,19 @@ TEST_F(Scheduling, GivesAnAssignmentTheHoursOfItsDays) {
 }
 
 TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
-    plan(2, {0});
-    PutOnDay(people[0], order, at(0, 8));
+    plan(2, {0, 1});
+    for (const int day : {0, 1}) PutOnDay(people[0], order, at(day, 8));
+    PutOnDay(people[1], order, at(0, 8));
     const InNextDialog calendar([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         const InNextDialog details([&](QDialog& dialog) {
             auto& day = dynamic_cast<TBForm&>(dialog);
-            const auto& list = *day.findChild<TQORGridSQL*>();
-            EXPECT_EQ(list.CellText("Assignment ID"), people[0]);
+            auto& list = *day.findChild<TQORGridSQL*>();
+            for (const auto& [person, days] : {std::pair{1, "1"}, {0, "2"}}) {
+                EXPECT_TRUE(list.SelectRow({"Assignment ID"}, {people[person]}));
+                EXPECT_EQ(day.findChild<QLabel*>("lblEmployee")->text(),
+                          list.CellText("Employee Name") + " is assigned to " + days + " of the days in order " + order);
+            }
             Press(Qt::Key_Return);
             TBForm* assignment = OpenScreenWithID("OA02");
             ASSERT_TRUE(assignment);
@@ -300,12 +305,12 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
             Front(day);
             session.answers.expect("on " + named(0) + " ?", Answer::Yes);
             Click(day, "Remove Selected Employee");
-            EXPECT_EQ(list.GetRowCount(), 0);
+            EXPECT_EQ(list.GetRowCount(), 1);
             shoot(day, "day_people");
             Press(Qt::Key_Escape);
         });
         Click(form, "Details");
-        EXPECT_EQ(week(), QStringList({"Mon 8:00 0 of 2"}));
+        EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 2", "Tue 8:00 1 of 2"}));
         plan(1, {3});
         session.answers.expect("Remove all of the scheduled days for this order ?", Answer::Yes);
         Click(form, "Clear All...");
