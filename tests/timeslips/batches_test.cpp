@@ -285,7 +285,8 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     const QString someone = db1.ExecuteCommand("SELECT MIN(EmployeeKey) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE WHERE "
                                                "LINE.TimecardKey = SLIP.TimecardKey AND BatchKey = 53 AND PayAmount <> 0");
     db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 0, ADPCompanyCode = NULL");
-    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1' WHERE Employee_ID = '" + someone + "'");
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPCompanyCode = 'AB1', ADPFileNumber = '000777' WHERE Employee_ID = '" +
+                someone + "'");
     db1.Execute("DELETE FROM AIM_Timecard WHERE BatchKey = 53 AND EmployeeKey <> '" + someone + "'");
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '1' WHERE BatchKey = 54"); // since then people there have left the service
 
@@ -323,6 +324,19 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     ExportForPayrollService();
     EXPECT_EQ(firstLine("/hours.csv"), "\"AB1\",\"53\"");
     EXPECT_EQ(status(approved), "351 1");
+
+    // And one of whom the service has to know more.
+    Configure(Key::ADPFormat, "");
+    session.answers.expect("No timecards were sent over to Dynamics.");
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog) return;
+        dialog->windowTitle().contains("Employee Changes") ? name(*dialog, folder + "/people.csv") : dialog->reject();
+    });
+    look.start(5);
+    ExportForPayrollService();
+    EXPECT_EQ(firstLine("/people.csv"), "\"AB1\",\"000");
 }
 
 // Whoever changes hours takes back what was approved of them, and nothing of what is paid or billed.

@@ -14,6 +14,8 @@
 #include "timeslips/entry/slip_lines.h"
 #include "timeslips/screens.h"
 
+#include <QStatusBar>
+
 using Figure = SlipLines::Figure;
 
 namespace {
@@ -127,10 +129,15 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
         db1.ExecuteCommand("SELECT Assignment_ID FROM OrderAssignment WHERE Employee_ID = '" + person + "' AND End_Actual_Date IS NULL");
     db1.Execute("UPDATE EmployeePRMaster SET CheckHandlingCode = 'MAIL' WHERE Employee_ID = '" + person + "'");
     SlipEntry typed = entry();
+    const QString who =
+        rowOf("SELECT Employee_ID + ' ' + RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = '" + person +
+              "'")
+            .chopped(1);
     const Changes changes(session.database);
     {
         const InNextDialog work([&](QDialog& window) {
             type(number + "~~40*"); // a three-figure number: eight
+            EXPECT_EQ(window.findChild<QStatusBar*>()->currentMessage(), "Saved: " + who + ", 40.00 hours");
             shoot(window, "slip_next");
             type(number + "~~80~5");
             shoot(window, "slip");
@@ -490,6 +497,13 @@ TEST_F(SlipTyping, OnlyShowsASlipThatIsApproved) {
     EnterSlips(shown);
     EXPECT_EQ(db1.ExecuteCommand(days), before);
     EXPECT_EQ(BatchStatus::Read(53).payroll, "1");
+
+    SlipEntry posted{.batch = 52, .slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 52").toInt()};
+    const InNextDialog learn([](QDialog& window) {
+        EXPECT_TRUE(window.findChild<QStatusBar*>()->currentMessage().startsWith("What is posted stays as it is."));
+        window.close();
+    });
+    EnterSlips(posted);
 }
 
 TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {

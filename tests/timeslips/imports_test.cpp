@@ -7,6 +7,7 @@
 #include "support/person.h"
 #include "support/played_service.h"
 #include "support/row_menu.h"
+#include "support/shown.h"
 #include "support/windows.h"
 #include "timeslips/imports/mapped_hours.h"
 #include "timeslips/imports/time_activity.h"
@@ -116,7 +117,18 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
             const InNextDialog edit([&](QDialog& dialog) {
                 shoot(dialog, "edit-iif");
                 auto& line = dynamic_cast<TBForm&>(dialog);
-                line.fieldNamed(u"pdedProject")->SetEditText(number);
+                {
+                    const InNextDialog choose([](QDialog&) {
+                        QTest::keyClicks(QApplication::focusWidget(), "Adams, Joan"); // nobody is called so in the file
+                        Press(Qt::Key_Return);
+                        Press(Qt::Key_Return);
+                    });
+                    line.fieldNamed(u"pdedProject")->FocusEdit();
+                    Press(Qt::Key_F2);
+                }
+                EXPECT_EQ(shown(line, "pdedProject") + '|' + shown(line, "pdedEmployeeName") + '|' + shown(line, "pdedCustomer") + '|',
+                          rowOf("SELECT AssignmentNumber, 'Adams, Joan', 'Vantage Logistics' FROM OrderAssignment WHERE Employee_ID = "
+                                "'00000161' AND End_Actual_Date IS NULL"));
                 line.fieldNamed(u"pdneDuration")->SetEditText("7.5");
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
@@ -142,6 +154,71 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
         window.close();
     });
     OpenScreen({.screen = "IMPORTIIF"});
+}
+
+TEST_F(CardImport, LetsEveryValueBeCorrected) {
+
+    const struct {
+        const char *screen, *file, *line;
+        QList<std::pair<const char*, QString>> corrections;
+        const char *read, *written;
+    } cases[] = {
+        {"IMPORTIIF",
+         "week.iif",
+         "!TIMEACT\tEMP\tDATE\tJOB\tITEM\tNOTE\tPROJ\tDURATION\tBILLINGSTATUS\tPITEM\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\t"
+         "IS_CERTIFIED\r\nTIMEACT\tDoe\t12/20/2026\tAcme\t10\tlate\t#N\t8\t1\tREG\t20\t4711\tone\ttwo\tthree\tY\r\n",
+         {{"pdedEmployeeName", "Roe"},
+          {"pdedCustomer", "Bolt"},
+          {"pdneDuration", "7.5"},
+          {"pdcbPaycode", "OT"},
+          {"pdneItem", "11.25"},
+          {"pdneBItem", "22.5"},
+          {"pddtWeekEndingDate", "12/27/2026"},
+          {"pdedInvoice1", "a"},
+          {"pdedInvoice2", "b"},
+          {"pdedInvoice3", "c"}},
+         "Timecard Import - Edit IIF Item\nTime Card: New Values, Original Values, Assignment Number (PROJECT)=#N, : #N, Employee=Doe, : "
+         "Doe, Customer (JOB)=Acme, : Acme, Units (DURATION)*=8.00, : 8, Pay/Bill Code (PITEM)*=REG - Regular hours, : REG, Pay Rate "
+         "(ITEM)*=$10.00, : 10, Bill Rate (BITEM)*=$20.00, : 20, Week Ending (DATE)*=(day), : (day), Invoice Field 1=one, : one, Invoice "
+         "Field 2=two, : two, Invoice Field 3=three, : three\nNote: late\nClose, Save, Help,",
+         "TIMEACT\tRoe\t12/27/2026\tBolt\t11.25\tlate\t#N\t7.5\t1\tOT\t22.5\t4711\ta\tb\tc\tY\t"},
+        {"IMPORTCSV",
+         "week.csv",
+         "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
+         "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.25,12/20/2026,1234,Jane,Doe,77,12.5\n",
+         {{"pdcmbCollectionFormat", "3"}, {"pdcbPaycode", "OT"}, {"pdneTotalHoursWorked", "7.59"}, {"pddtWeekEndingDate", "12/27/2026"}},
+         "Timecard Import - Edit CSV Item\nTime Card: New Values, Original Values, Assignment Number*=#N, : #N, Collection Format*=1 - "
+         "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.25, : 7.25, Weekending Date*=(day), : "
+         "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
+         "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe, Employee "
+         "ID: 77, Pay Rate: 12.5\nClose, Save, Help,",
+         "#N,3,OT,7.59,12/27/2026,1234,Jane,Doe,77,12.5"},
+    };
+    for (const auto& one : cases) {
+        remember(one.screen, one.file, one.line);
+        const QString copy = session.folder() + "/copy of " + one.file;
+        const InNextDialog work([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            if (TQORPanel* profile = form.fieldNamed(u"pdcmbImportFormat")) profile->SetEditText("0");
+            Click(form, "File Refresh");
+            {
+                const InNextDialog edit([&](QDialog& dialog) {
+                    EXPECT_EQ(Shown(dialog).lines().join('\n').replace(number, "#N").toStdString(), one.read);
+                    for (const auto& [field, text] : one.corrections) Type(dynamic_cast<TBForm&>(dialog), field, text);
+                    Press(Qt::Key_F9);
+                });
+                Front(window);
+                window.findChild<TQORGridSQL*>()->setFocus();
+                Press(Qt::Key_Return);
+            }
+            const InNextDialog choose(File(copy));
+            Click(form, "Save");
+        });
+        OpenScreen({.screen = one.screen});
+        QFile saved(copy);
+        EXPECT_TRUE(saved.open(QIODevice::ReadOnly));
+        EXPECT_TRUE(saved.readAll().contains(("\r\n" + QString(one.written).replace("#N", number)).toUtf8())) << one.screen;
+    }
 }
 
 // With what was found out about each line.
@@ -245,7 +322,15 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                 auto& line = dynamic_cast<TBForm&>(dialog);
                 EXPECT_FALSE(line.fieldNamed(u"pdedEmployeeName")->GetEditText().isEmpty());
                 line.fieldNamed(u"pdcbPaycode")->SetEditText("OT");
+                EXPECT_EQ(shown(line, "pdeConfirmationPayrate") + '|',
+                          rowOf("SELECT CAST(ROUND(RateOTPay, 2) AS varchar) FROM OrderAssignment WHERE AssignmentNumber = " + number));
                 line.fieldNamed(u"pdcmbCollectionFormat")->SetEditText("2"); // in which the hours are good
+                {
+                    const InNextDialog choose([](QDialog&) { Press(Qt::Key_Return); });
+                    line.fieldNamed(u"pdedAssignmentNumber")->FocusEdit();
+                    Press(Qt::Key_F2);
+                }
+                EXPECT_EQ(shown(line, "pdedAssignmentNumber"), number) << "his own, for the same customer";
                 QTest::keyClick(&dialog, Qt::Key_F9);
             });
             Front(window);
