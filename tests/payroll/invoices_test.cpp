@@ -304,6 +304,37 @@ TEST_F(Invoicing, AreMailed) {
     EXPECT_TRUE(waiting("EML", "STD").isEmpty());
 }
 
+// Stops the work that he is shown, once that holds.
+class Impatient : public QObject {
+public:
+    explicit Impatient(std::function<bool()> condition) : condition_(std::move(condition)) { qApp->installEventFilter(this); }
+    bool eventFilter(QObject* window, QEvent* event) override {
+        if (window->objectName() == "LongWork" && event->type() == QEvent::Show && QTest::qWaitFor(condition_))
+            dynamic_cast<QDialog&>(*window).reject();
+        return false;
+    }
+
+private:
+    const std::function<bool()> condition_;
+};
+
+// Nobody gets an invoice twice, and none is forgotten: the user decides.
+TEST_F(Invoicing, MayHaveArrivedWhenSomebodyStopsWaiting) {
+    const OutgoingServer server;
+    storeMailAccount(server.account());
+    db1.Execute("UPDATE CustomerBillingProfile SET InternetSMTPEmail = 'slow@example.com'");
+    for (const bool counts : {false, true}) {
+        const Impatient user([&, before = server.taken().size()] { return server.taken().size() > before; });
+        session.answers.expect("Count it as sent?", counts ? Answer::Yes : Answer::No);
+        session.answers.expect(counts ? "Invoice emails sent" : "Problem encountered during email transmission.");
+        on("EML: E-mail", "SUM", [](TBForm&, TQORGridSQL&) {
+            const InNextDialog mails([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Send All"); });
+            Press(Qt::Key_F9);
+        });
+        EXPECT_EQ(waiting("EML", "SUM").isEmpty(), counts);
+    }
+}
+
 TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
     const QString path = session.folder() + "/bill.v2.rpt";
     const QByteArray paper =
