@@ -371,8 +371,9 @@ TEST_F(Batches, AreMadeAndDescribed) {
         Press(Qt::Key_F9);
     });
     EXPECT_EQ(EditBatchProperties(proofed), proofed);
-    EXPECT_EQ(changes.text({{"BatchKey " + QString::number(batch), "the new one"}, {Day(-1, 6).toString(Qt::ISODate), "Sunday"}}),
-              unwrapped(R"(
+    EXPECT_EQ(
+        changes.text({{"BatchKey " + QString::number(batch), "the new one"}, {"today|" + Day(-1, 6).toString(Qt::ISODate), "Sunday"}}),
+        unwrapped(R"(
         AIM_Batch 54: PayrollStatus 1 (was 7)
         new AIM_Batch: the new one, BatchType T, InvoiceDate Sunday, Comment Late slips, CreateUser demo, LastWeekEnding Sunday)"));
 }
