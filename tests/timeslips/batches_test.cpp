@@ -311,6 +311,7 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
         return file.open(QIODevice::ReadOnly) ? QString(file.readLine().left(10)) : QString("no file");
     };
     EXPECT_EQ(firstLine("/prab1epi.csv"), "\"AB1\",\"53\"");
+    EXPECT_EQ(firstLine("/prab1emp.csv"), "\"AB1\",\"000");
     EXPECT_EQ(status(approved), "351 1");
     EXPECT_EQ(status(proofed), "8 8");
     EXPECT_FALSE(offersExport()) << "what is approved for invoicing alone";

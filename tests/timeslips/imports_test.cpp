@@ -185,14 +185,15 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
         {"IMPORTCSV",
          "week.csv",
          "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
-         "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.25,12/20/2026,1234,Jane,Doe,77,12.5\n",
+         "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.25,12/20/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5\n",
          {{"pdcmbCollectionFormat", "3"}, {"pdcbPaycode", "OT"}, {"pdneTotalHoursWorked", "7.59"}, {"pddtWeekEndingDate", "12/27/2026"}},
          "Timecard Import - Edit CSV Item\nTime Card: New Values, Original Values, Assignment Number*=#N, : #N, Collection Format*=1 - "
          "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.25, : 7.25, Weekending Date*=(day), : "
          "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
-         "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe, Employee "
+         "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe \"Jo\", "
+         "Employee "
          "ID: 77, Pay Rate: 12.5\nClose, Save, Help,",
-         "#N,3,OT,7.59,12/27/2026,1234,Jane,Doe,77,12.5"},
+         "#N,3,OT,7.59,12/27/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5"},
     };
     for (const auto& one : cases) {
         remember(one.screen, one.file, one.line);
