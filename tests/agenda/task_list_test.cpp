@@ -95,16 +95,16 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     show(list, "rbAppointmentsAndTasks");
     EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Forgotten", "Visit"}));
     shoot(list, "tasks");
-    callInAnHour();
-    show(list, "rbPastDue");
-    EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
-    EXPECT_EQ(&open(), &list);
     db1.Execute("UPDATE Planner SET UserOwner = 'ANNA' WHERE Subject = 'Call Ann'");
     show(list, "rbTodaysTasks");
     for (const auto& [whose, tasks] : {std::pair{"ANNA", "Call Ann"}, {"*", "Call Ann, Call Bob"}, {"demo", "Call Bob"}}) {
         list.findChild<TQORPanel*>("pdcbUser")->SetEditText(QLatin1String(whose));
         EXPECT_EQ(subjects(list).join(", "), tasks) << whose;
     }
+    callInAnHour();
+    show(list, "rbPastDue");
+    EXPECT_EQ(subjects(list), QStringList({"Forgotten"}));
+    EXPECT_EQ(&open(), &list);
 }
 
 // The program stays open overnight.
