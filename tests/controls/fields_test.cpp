@@ -122,6 +122,58 @@ TEST(Fields, show_and_write_what_was_loaded) {
     EXPECT_EQ(phone.findChild<QLineEdit*>()->text(), "(555) 014-2111");
 }
 
+// Whatever its kind, a save relies on it.
+TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
+    Form form;
+    const struct {
+        TQORPanel& field;
+        const char *loaded, *typed, *theirs, *parameter; // as it is shown; what a procedure gets of what was typed
+    } cases[] = {
+        {form.field<TQORxEdit>("text", "Text"), "Ann", "O'Hara", "Bob", "O''Hara"},
+        {form.field<TQORxEdit>("number", "Number").numeric(), "1", "2", "3", "2"},
+        {form.field<TQORCombo>("combo", "Combo").items({"A - Ash", "B - Beech", "C - Cedar"}), "A - Ash", "B - Beech", "C - Cedar", "B"},
+        {form.field<TQORNumEdit>("money", "Money").money(), "$1.00", "$2.50", "$3.00", "2.5"},
+        {form.field<TQORxDate>("date", "Date"), "01/05/2026", "01/06/2026", "01/07/2026", "01/06/2026"},
+        {form.field<TQORDateTime>("time", "Time"), "01/05/2026 08:00 AM", "01/05/2026 09:00 AM", "01/05/2026 10:00 AM",
+         "01/05/2026 09:00 AM"},
+        {form.field<TQORxMemo>("memo", "Memo"), "one", "two", "three", "two"},
+        {form.field<TQORxPhone>("phone", "Phone"), "5550142000", "5550142111", "5550142222", "5550142111"},
+        {form.field<TQORCheckbox>("check", "Check"), "0", "1", "0", "1"}};
+    form.open();
+    for (const auto& [field, loaded, typed, theirs, parameter] : cases) {
+        SCOPED_TRACE(field.objectName().toStdString());
+        QSignalSpy changes(&field, &TQORPanel::changed);
+        field.Load(loaded);
+        EXPECT_EQ(field.GetEditText(), loaded);
+        EXPECT_TRUE(changes.isEmpty());
+        field.SetEditText(typed);
+        EXPECT_FALSE(changes.isEmpty());
+        EXPECT_TRUE(field.CheckChange() && !field.IsProposal());
+        EXPECT_EQ(field.GetParamSQLText(), parameter);
+        field.LoadBeneath(theirs);
+        EXPECT_EQ(field.GetEditText(), typed) << "stays";
+        EXPECT_TRUE(field.CheckChange());
+        field.LoadBeneath(typed);
+        EXPECT_FALSE(field.CheckChange()) << "somebody else has typed the same";
+        field.Load(loaded);
+        field.Propose(typed);
+        EXPECT_TRUE(field.CheckChange() && field.IsProposal());
+        field.SetEditText(loaded);
+        EXPECT_FALSE(field.CheckChange() || field.IsProposal());
+        field.SetEditText(typed);
+        field.ClearChange();
+        EXPECT_FALSE(field.CheckChange()) << "it was saved";
+        for (const bool frozen : {true, false}) {
+            field.SetFrozen(frozen);
+            EXPECT_EQ(field.IsReadOnly(), frozen);
+        }
+        field.SetIsReadOnly(true);
+        field.SetFrozen(false);
+        EXPECT_TRUE(field.IsReadOnly()) << "for another reason";
+        field.SetIsReadOnly(false);
+    }
+}
+
 TEST(Fields, typing_changes_and_escape_brings_back) {
     Form form;
     TQORxEdit& text = form.field<TQORxEdit>("text", "Text");
@@ -795,16 +847,28 @@ TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
     int lookups = 0;
     TQORxEdit& picked = form.field<TQORxEdit>("picked", "Picked").pickedOnly().lookup([&] { ++lookups; });
     TQORNumEdit& hours = form.field<TQORNumEdit>("hours", "Hours").decimals(2);
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    form.field<TQORxEdit>("next", "Next");
     form.open();
     picked.Load("IL - 8292");
     QTest::keyClicks(typed(picked), "x");
     EXPECT_EQ(picked.GetEditText(), "IL - 8292");
     QTest::keyClick(picked.edit(), Qt::Key_F2);
     EXPECT_EQ(lookups, 1);
+    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QApplication::sendEvent(picked.edit(), &rightClick);
+    EXPECT_EQ(lookups, 2);
     QTest::keyClick(picked.edit(), Qt::Key_Delete);
     EXPECT_EQ(picked.GetSQLText(), "NULL");
     QTest::keyClick(picked.edit(), Qt::Key_Return);
     EXPECT_EQ(QApplication::focusWidget(), hours.edit());
+    Heard heard;
+    for (const char* day : {"13452026", "01052026"}) { // not from a wrong one
+        QTest::keyClicks(typed(date), day);
+        QTest::keyClick(date.edit(), Qt::Key_Return);
+        EXPECT_EQ(QApplication::focusWidget() == date.edit(), day[1] == '3') << day;
+        EXPECT_EQ(heard.texts.size(), 1);
+    }
 }
 
 TEST(Fields, say_nothing_when_their_form_goes) {

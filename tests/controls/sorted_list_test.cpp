@@ -16,6 +16,7 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     EXPECT_EQ(list.GetRow(), 1) << "its row goes along";
     list.FillListView(ResultSet::ofTexts({"Name"}, {{"b"}, {"a"}}), 1, "c");
     EXPECT_EQ(list.CellAt(1), "b") << "the first, where there is no such row";
+    EXPECT_EQ(list.Layout().columns.size(), 1);
     list.FillListView(ResultSet());
     EXPECT_EQ(list.GetRow(), 0);
     EXPECT_EQ(list.CellAt(1), "");

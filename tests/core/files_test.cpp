@@ -13,6 +13,7 @@
 #include <QDir>
 #include <QFile>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QStandardPaths>
 #include <QTemporaryDir>
 
@@ -118,6 +119,16 @@ TEST_F(Files, FoldersAndNames) {
     const std::pair<const char*, const char*> names[] = {
         {"../../etc/passwd", "passwd"}, {"C:\\x\\cv.doc", "cv.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
     for (const auto& [name, safe] : names) EXPECT_EQ(SafeFileName(name), safe) << name;
+}
+
+// Two that share one would overwrite each other.
+TEST(LocalSettings, HaveKeysOfTheirOwn) {
+    const QString source = testFileContent("../src/core/local_settings.h");
+    static const QRegularExpression entry("constexpr \\w+ \\w+(\\{\"\\w+\", \"\\w+\")");
+    QStringList keys;
+    for (const auto& found : entry.globalMatch(source)) keys += found.captured(1);
+    EXPECT_GT(keys.size(), 20);
+    EXPECT_EQ(keys.removeDuplicates(), 0);
 }
 
 TEST_F(Files, EncipheredIniKeepsItsFormat) {

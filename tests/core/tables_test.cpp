@@ -44,6 +44,8 @@ TEST(CodeLists, AreReadFromTheWorkstationFile) {
     EXPECT_TRUE(IOS("IO_Month").codes.empty());
     EXPECT_FALSE(ReadCodeFile("/none/IOCODES.INI"));
     EXPECT_FALSE(IOS("IO_Weight").codes.empty());
+    ReadCodeLists({});
+    EXPECT_TRUE(IOS("IO_Weight").codes.empty()) << "another office has other ones";
 }
 
 TEST(FullText, FindsCAndCPlusPlus) {

@@ -350,6 +350,10 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     other.Execute("UPDATE CFG_Lock SET Host_ID = '999'");
     EXPECT_TRUE(mine.Take("EmployeeMaster", "12345")) << "whoever had it is gone";
     messages.texts.clear();
+    EXPECT_TRUE(mine.Take("TIMESLIP_BATCH", "A7"));
+    EXPECT_THROW(theirs.CheckOut("TIMESLIP_BATCH", "A7", 0, 1), ESQLError);
+    EXPECT_TRUE(messages.texts.value(0).startsWith("Timeslip batch A7 is in use by sa since ")) << messages.texts.join(' ').toStdString();
+    messages.texts.clear();
     other.Execute("CREATE TRIGGER Full_Disk ON CFG_Lock FOR INSERT AS ROLLBACK RAISERROR('The disk is full.', 16, 1)");
     EXPECT_THROW(mine.Take("EmployeeMaster", "2"), ESQLError);
     EXPECT_TRUE(messages.texts.value(0).startsWith("The disk is full.")) << "nobody else has it";

@@ -54,7 +54,10 @@ TEST(ServerErrors, SourceAndTextAreTakenApart) {
         const ServerErrors errors = readNotices({{"23000", 547, std::string("[S]") + refusal}}, true);
         EXPECT_TRUE(errors.shown[0].MessageString.startsWith(meaning)) << refusal;
     }
-    EXPECT_TRUE(readNotices({{"23000", 2627, "Violation of"}}, true).shown[0].MessageString.startsWith("This has already been saved."));
-    EXPECT_TRUE(
-        readNotices({{"22003", 8115, "Arithmetic overflow"}}, true).shown[0].MessageString.startsWith("One of these numbers is too"));
+    for (const auto& [number, meaning] : {std::pair{2627, "This has already been saved."},
+                                          {2601, "This has already been saved."},
+                                          {229, "You are not allowed to do this."},
+                                          {8115, "One of these numbers is too large"},
+                                          {220, "One of these numbers is too large"}})
+        EXPECT_TRUE(readNotices({{"42000", number, "Refused"}}, true).shown[0].MessageString.startsWith(meaning)) << number;
 }

@@ -58,7 +58,6 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
         modes_[mode] = new TQORRadioButton(this);
         modes_[mode]->SetLabel(QLatin1String(captions[mode]));
         modes_[mode]->A_QORTColumn = "Mode";
-        modes_[mode]->SetStateWithNoEvent(mode == drRange);
         modes_[mode]->OnChange([this] { startChanged(); });
         modes->addWidget(modes_[mode]);
     }

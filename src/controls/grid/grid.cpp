@@ -224,7 +224,6 @@ void TQORGridSQL::readRows() {
             layout_.columns.append({.caption = QString(rows.column(i).name).replace(u'_', u' '),
                                     .align = rows.isNumber(i) ? GridColumn::Right : GridColumn::Left});
         nameColumns(layout_.columns);
-        hasMaster_ = false;
     }
     QList<int> sortedBy;
     if (sortAllowed_ && !ownRows_)

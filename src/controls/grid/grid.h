@@ -178,7 +178,7 @@ private:
     std::function<void(QMenu&)> fillRowMenu_;
     std::function<void(QMenu&, const QString&)> fillColumnMenu_;
     QList<int> rowColumns_; // that tell rows apart
-    bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = true;
+    bool printAllowed_ = true, sortAllowed_ = true, saveSortOrder_ = true, refreshing_ = false, widthsChanged_ = false, hasMaster_ = false;
 };
 
 // Forgets what the user has set for his lists; open ones follow at once.
