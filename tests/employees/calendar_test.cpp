@@ -30,6 +30,13 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             Click(form, "New");
             EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "6:00 pm - 9:15 pm");
             shoot(form, "availability_day");
+            form.findChild<TQORCombo*>("pdcbStart")->SetItemIndex(6 * 4);
+            form.findChild<TQORCombo*>("pdcbEnd")->SetItemIndex(7 * 4);
+            Click(form, "New");
+            form.findChild<QListWidget*>()->setCurrentRow(1);
+            EXPECT_EQ(form.findChild<TQORCombo*>("pdcbStart")->GetItemIndex(), 18 * 4);
+            form.findChild<QListWidget*>()->setCurrentRow(0);
+            Click(form, "Delete");
             Click(form, "Save");
         });
         QTest::mouseClick(calendar.findChild<TQORHoverLabel*>("lblEditAvailability"), Qt::LeftButton);

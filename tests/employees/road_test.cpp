@@ -121,11 +121,13 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
 
 // A step that begins complete is accepted by going on.
 TEST_F(Employees, KeepAnApplicationThatWasAcceptedAsShown) {
+    LoadEmployeeLookup();
     Click(beginDirectedAdd("Grace", "Hopper", {"EM13", "EM08"}), "Next to Employee Application");
     Click(*OpenScreenWithID("EM13"), "Next to Employee Test Scores");
     session.answers.expect("has been completed");
     Click(*OpenScreenWithID("EM08"), "Save");
     EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeApplication), (SELECT COUNT(*) FROM EmployeeTestScore)"), "1|0|");
+    EXPECT_EQ(OpenScreenWithID<TBaseViewGridForm>("EM02")->viewGridSQL().CellText("Name"), "Hopper, Grace");
 }
 
 TEST_F(Employees, AreGoneAfterACancelledAdd) {
