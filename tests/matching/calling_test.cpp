@@ -1,5 +1,6 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/hover_label.h"
+#include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -10,6 +11,7 @@
 #include "support/person.h"
 #include "support/windows.h"
 
+#include <QAction>
 #include <QDir>
 #include <QLabel>
 #include <QListWidget>
@@ -21,12 +23,12 @@ protected:
     Calling() {
         RegisterMatchingScreens();
         SetApplicationPath(QCoreApplication::applicationDirPath() + "/calls");
-        const ResultSet rows = db1.Query("SELECT TOP 3 ZentraMATCHKey, Employee_ID FROM ZMDetail D WHERE ZentraMATCHKey = (SELECT "
+        const ResultSet rows = db1.Query("SELECT TOP 4 ZentraMATCHKey, Employee_ID FROM ZMDetail D WHERE ZentraMATCHKey = (SELECT "
                                          "MIN(ZentraMATCHKey) FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL AND ZentraMATCHKey IN "
                                          "(SELECT ZentraMATCHKey FROM ZMDetail)) ORDER BY Employee_ID");
         people.match = rows.value(0, 0);
         people.order = db1.ExecuteCommand("SELECT OrderKey FROM ZentraMATCHSearches WHERE ZentraMATCHKey = " + QuotedStr(people.match));
-        for (const auto& [row, response] : {std::pair{0, ""}, {1, "Declined No show"}, {2, "Considering"}})
+        for (const auto& [row, response] : {std::pair{0, ""}, {1, "Declined No show"}, {2, "Considering"}, {3, "Other Busy"}})
             people.people.append({rows.value(row, 1), response});
     }
     ~Calling() override { SetApplicationPath({}); }
@@ -62,6 +64,7 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
                 Press(Qt::Key_F9);
             }
             told = dialog.findChild<QLabel*>("result")->text();
+            EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print")->isVisible(), !told.contains("not been sent"));
             shoot(dialog, "export_done");
             dialog.close();
         });
@@ -76,8 +79,8 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     EXPECT_TRUE(told.contains("has not been sent")) << told.toStdString();
     EXPECT_EQ(db1.Query(status).joinedRows("|"), before);
     send("secret");
-    EXPECT_TRUE(told.contains("The service has 2 telephone numbers")) << told.toStdString();
-    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"), "2");
+    EXPECT_TRUE(told.contains("The service has 3 telephone numbers")) << told.toStdString();
+    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"), "3");
     EXPECT_EQ(TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password"), "");
 
     OpenScreen({.screen = "ZM01", .record = people.match});
@@ -142,6 +145,6 @@ TEST_F(Calling, WritesAFileForEverythingElse) {
     QFile file(folder + "/Dock 4.txt");
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     const QList<QByteArray> lines = file.readAll().trimmed().split('\n');
-    EXPECT_EQ(lines.size(), 3); // whatever they have answered
+    EXPECT_EQ(lines.size(), 4); // whatever they have answered
     EXPECT_EQ(lines[0].count('\t'), 7);
 }

@@ -68,6 +68,15 @@ TEST_F(Hours, OfADeclaredTimeFillTheDaysBetween) {
     EXPECT_EQ(left() + ", " + left(day.addDays(1)) + ", " + left(day.addDays(2)), "18-48, -6-30, 0-6");
 }
 
+TEST_F(Hours, MoveWithinADay) {
+    declare(8, 12);
+    DeclaredHours hours(ann);
+    hours.Put(at(8), at(12), false);
+    hours.Put(at(12), at(16), true);
+    hours.Save();
+    EXPECT_EQ(left(), "12-16");
+}
+
 TEST_F(Hours, AreTakenByShiftsAndComeBack) {
     declare(8, 20);
     PutOnDay("00000001", order, at(8));
