@@ -156,6 +156,26 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
     OpenScreen({.screen = "IMPORTIIF"});
 }
 
+TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
+    remember("IMPORTCSV", "week.csv",
+             "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
+             "Name,Employee Last Name,Employee ID,Pay Rate\nx,1,NONE,eight,13/40/2026,,,,,\n");
+    const InNextDialog work([&](QDialog& window) {
+        auto& form = dynamic_cast<TBForm&>(window);
+        form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0");
+        Click(form, "File Refresh");
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text().simplified(),
+                  "Line 1 : The assignment number given is not valid. The Pay code could not be located. The hour amount is not a numeric "
+                  "value. The given date is not a valid week ending date.");
+        writeFile(file, "Assignment Number,Pay Code,Total Hours Worked,Weekending Date\n");
+        session.answers.expect("Missing in the first line: Collection Format, Last 4 Social Security Number, Employee First Name, "
+                               "Employee Last Name, Employee ID, Pay Rate");
+        Click(form, "File Refresh");
+        window.close();
+    });
+    OpenScreen({.screen = "IMPORTCSV"});
+}
+
 TEST_F(CardImport, LetsEveryValueBeCorrected) {
 
     const struct {
