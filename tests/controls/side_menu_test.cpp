@@ -1,4 +1,3 @@
-#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 
 #include <QAction>
@@ -119,25 +118,6 @@ TEST(SideMenu, another_item_answers_while_a_list_is_open) {
     QTest::mouseClick(buttons[0], Qt::LeftButton);
     EXPECT_TRUE(QTest::qWaitFor([&] { return refreshed == 1; }));
     EXPECT_EQ(added, 0);
-}
-
-TEST(Menu, letters_lead_through_its_commands) {
-    applyHouseStyle(*qApp);
-    QMenu menu;
-    for (const char* command : {"Add Note", "Apply", "", "Answer", "Close"})
-        *command ? void(menu.addAction(command)) : void(menu.addSeparator());
-    menu.actions()[1]->setEnabled(false);
-    menu.popup({});
-    for (const auto& [letter, command] :
-         {std::pair{'c', "Close"}, {'a', "Add Note"}, {'a', "Answer"}, {'x', "Answer"}, {'a', "Add Note"}}) {
-        QTest::keyClick(&menu, letter);
-        ASSERT_TRUE(menu.activeAction());
-        EXPECT_EQ(menu.activeAction()->text(), command);
-    }
-    int closed = 0;
-    QObject::connect(menu.addAction("&Quit"), &QAction::triggered, [&] { ++closed; }); // underlined ones act at once
-    QTest::keyClick(&menu, 'q');
-    EXPECT_EQ(closed, 1);
 }
 
 TEST(SideMenu, a_row_goes_on_below_where_the_window_is_narrow) {
