@@ -498,7 +498,7 @@ TEST(Commands, TellWhatTheyHaveChanged) {
     const auto visit = [&](const QString& name, const std::function<void()>& open) {
         hand.Told.clear();
         if (name != "RESUMEFILES") hand.Visit(name, open); // reads them all
-        file.Compare(name, {}, hand.Told);
+        file.Add(name, {}, hand.Told);
     };
     VisitEveryScreen(visit);
     QDialog main;

@@ -1,39 +1,30 @@
 #pragma once
 
 #include "support/files.h"
-#include "support/test_database.h"
 
 #include <QMap>
 #include <QStringList>
 
-// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever
-// differs from day to day, on a line of its own for any number of lines.
+// A plain file: what is done, each with the lines that come of it. "…" stands there for whatever differs from day to day, on a
+// line of its own for any number of lines.
 class Told {
 public:
-    explicit Told(const QString& name) : name_("shell/" + name + ".txt") {
-        for (const QString& line : QString::fromUtf8(testFileContent(name_)).split(u'\n', Qt::SkipEmptyParts))
+    explicit Told(const QString& name) : file_("shell/" + name + ".txt") {
+        for (const QString& line : QString::fromUtf8(testFileContent(file_)).split(u'\n', Qt::SkipEmptyParts))
             if (line.startsWith("--> "))
                 known_[done_.last()] += '\n' + line;
-            else if (line.startsWith("--"))
-                now_ += line + "\n\n";
-            else
+            else if (!line.startsWith(u'#'))
                 done_ += line;
     }
-    ~Told() {
-        const QString written = QString::fromStdString(TestDatabase::build()) + "/tests/" + name_;
-        writeFile(written, now_.toUtf8());
-        EXPECT_FALSE(testing::Test::HasFailure()) << "What comes of it now stands in " << written.toStdString();
-    }
+    ~Told() { ExpectAsIn(file_, now_); }
 
     const QStringList& done() const { return done_; }
-    void Compare(const QString& done, const QStringList& heard, const QStringList& told) {
+    void Add(const QString& done, const QStringList& heard, const QStringList& told) {
         QString now;
         for (const QString& text : heard) now.prepend("\n--> \"" + text.simplified() + '"');
         for (const QString& text : told) now += "\n--> " + text;
         const QString known = known_.value(done);
-        const bool isKnown = isAlike(now, QString(known).replace("\n--> …", "…").split(u'…'));
-        EXPECT_EQ(now.toStdString(), isKnown ? now.toStdString() : known.toStdString()) << done.toStdString();
-        now_ += done + (isKnown ? known : now) + '\n';
+        now_ += done + (isAlike(now, QString(known).replace("\n--> …", "…").split(u'…')) ? known : now) + '\n';
     }
 
 private:
@@ -47,7 +38,7 @@ private:
         return parts.size() == 1 ? at == now.size() : now.endsWith(parts.last());
     }
 
-    const QString name_;
+    const QString file_;
     QStringList done_;
     QMap<QString, QString> known_;
     QString now_;
