@@ -80,12 +80,13 @@ TEST_F(OrderLookup, NarrowsTheListAndRemembersHow) {
 // Each box alone.
 TEST_F(OrderLookup, ListsWhatIsTicked) {
     const QString last = "(SELECT MAX(Order_ID) FROM OrderMaster WHERE Status = '1')";
-    db1.Execute(
-        "UPDATE OrderMaster SET Status = '3' WHERE Order_ID = " + last +
-        " UPDATE OrderMaster SET DF_JobPublishCreateDate = GETDATE() - 9, "
-        "DF_JobPublishInactivateDate = CASE Status WHEN '3' THEN GETDATE() END, DF_JobAutoExpireDate = CASE Status WHEN '2' THEN "
-        "GETDATE() - 1 END WHERE OrderType = 'T' UPDATE OrderAssignment SET End_Estimate_Date = GETDATE() - 2 WHERE Assignment_ID = "
-        "(SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL)");
+    db1.Execute("UPDATE OrderMaster SET Status = '3' WHERE Order_ID = " + last +
+                " UPDATE OrderMaster SET DF_JobPublishCreateDate = GETDATE() - 9, "
+                "DF_JobPublishInactivateDate = CASE Status WHEN '3' THEN GETDATE() END, DF_JobAutoExpireDate = CASE Status WHEN '2' THEN "
+                "GETDATE() - 1 END WHERE OrderType = 'T' UPDATE OrderMaster SET Linqo_Posting_Status = CASE Order_ID WHEN "
+                "(SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C' AND Status IN ('1', '2', '3')) THEN 'S' END UPDATE "
+                "OrderAssignment SET End_Estimate_Date = GETDATE() - 2 WHERE Assignment_ID = "
+                "(SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE End_Actual_Date IS NULL)");
     const QString orders = "SELECT COUNT(*) FROM OrderMaster WHERE Status IN ('1', '2', '3') AND ";
     const QString assignments = "SELECT COUNT(*) FROM OrderAssignment WHERE End_Actual_Date IS NULL AND ";
     const struct {
@@ -94,8 +95,9 @@ TEST_F(OrderLookup, ListsWhatIsTicked) {
     } groups[] = {
         {{"pdckTemp", "pdckCareer"}, {orders + "OrderType = 'T'", orders + "OrderType = 'C'"}},
         {{"pdckUnfilled", "pdckActive", "pdckInquiry"}, {orders + "Status = '1'", orders + "Status = '2'", orders + "Status = '3'"}},
-        {{"pdckNotPosted", "pdckPosted", "pdckRemoved", "pdckExpired"},
-         {orders + "OrderType = 'C'", orders + "OrderType = 'T' AND Status = '1'", orders + "OrderType = 'T' AND Status = '3'",
+        {{"pdckNotPosted", "pdckSubmitted", "pdckPosted", "pdckRemoved", "pdckExpired"},
+         {orders + "OrderType = 'C' AND Linqo_Posting_Status IS NULL", orders + "Linqo_Posting_Status = 'S'",
+          orders + "OrderType = 'T' AND Status = '1'", orders + "OrderType = 'T' AND Status = '3'",
           orders + "OrderType = 'T' AND Status = '2'"}},
         {{"pdckHardBooked", "pdckSoftBooked"}, {assignments + "IsBookedSoft = 0", assignments + "IsBookedSoft = 1"}}};
     auto& list = open();

@@ -46,7 +46,7 @@ std::string wrapped(const std::string& text) {
     return all;
 }
 
-class Values : public TwoRecords, public testing::WithParamInterface<std::pair<const char*, const char*>> {
+class Values : public TwoRecords, public testing::WithParamInterface<const char*> {
 protected:
     Values() {
         for (const auto& use : client->rows("SELECT ColumnName, C.name, CodeTable FROM CodeUse, syscolumns C "
@@ -314,15 +314,15 @@ private:
 // value. New ones are found in the catalogue.
 TEST_P(Values, StandInTheirColumns) {
     std::string all;
-    for (const auto& module : client->rows(std::string("SELECT name, type FROM sysobjects WHERE ") + GetParam().second + " ORDER BY name"))
+    static const std::map<std::string, std::string> kinds{
+        {"views", "type = 'V' AND name NOT IN ('WorkingDay', 'WorkAnniversary', 'QORSysFileIOIni')"},
+        {"tables", "type = 'U' AND name <> 'CodeGeoLocation'"},
+        {"lists", "type = 'P' AND name LIKE 'GRID[_]%'"},
+        {"procedures", "type = 'P' AND name NOT LIKE 'GRID[_]%'"}};
+    for (const auto& module : client->rows("SELECT name, type FROM sysobjects WHERE " + kinds.at(GetParam()) + " ORDER BY name"))
         all += module[1][0] == 'V' ? toldOfView(module[0]) : module[1][0] == 'U' ? toldOfTable(module[0]) : toldOfProcedure(module[0]);
-    ExpectAsIn(QString("schema/%1.txt").arg(GetParam().first), QString::fromStdString(wrapped(all)));
+    ExpectAsIn(QString("schema/%1.txt").arg(GetParam()), QString::fromStdString(wrapped(all)));
 }
 
-INSTANTIATE_TEST_SUITE_P(Of, Values,
-                         testing::Values(std::pair{"views",
-                                                   "type = 'V' AND name NOT IN ('WorkingDay', 'WorkAnniversary', 'QORSysFileIOIni')"},
-                                         std::pair{"tables", "type = 'U' AND name <> 'CodeGeoLocation'"},
-                                         std::pair{"lists", "type = 'P' AND name LIKE 'GRID[_]%'"},
-                                         std::pair{"procedures", "type = 'P' AND name NOT LIKE 'GRID[_]%'"}),
-                         [](const auto& info) { return std::string(info.param.first); });
+INSTANTIATE_TEST_SUITE_P(Of, Values, testing::Values("views", "tables", "lists", "procedures"),
+                         [](const auto& info) { return info.param; });

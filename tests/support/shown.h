@@ -14,6 +14,7 @@
 #include <QPlainTextEdit>
 #include <QPushButton>
 #include <QRegularExpression>
+#include <QStatusBar>
 #include <QTabBar>
 #include <QTableView>
 #include <QTextEdit>
@@ -97,7 +98,13 @@ private:
             return button->text().isEmpty() || !button->isEnabled() ? QString() : '[' + button->text().remove(u'&') + ']';
         if (const auto* menu = qobject_cast<const TQORSmoothMenu*>(&widget))
             return allPages_ || !menu->OptionsMenu() ? commands(*menu) : QString();
-        if (const auto* list = qobject_cast<const TQORGridSQL*>(&widget)) return rows(list->view());
+        if (const auto* bar = qobject_cast<const QStatusBar*>(&widget)) return plain(bar->currentMessage());
+        if (const auto* list = qobject_cast<const TQORGridSQL*>(&widget)) {
+            QString all = rows(list->view());
+            for (const QLabel* note : list->findChildren<QLabel*>()) // why nothing is listed
+                if (note->isVisible()) all += u'\n' + note->text();
+            return all;
+        }
         if (const auto* list = qobject_cast<const QAbstractItemView*>(&widget)) return rows(*list);
         if (const auto* text = qobject_cast<const QTextEdit*>(&widget)) return plain(text->toPlainText()).left(200);
         if (const auto* text = qobject_cast<const QPlainTextEdit*>(&widget)) return plain(text->toPlainText()).left(200);

@@ -31,7 +31,7 @@ GO
 -- the three states all orders are listed.
 CREATE PROCEDURE LIST_ORDERS
     @OwnColumns varchar(100), @SortOrder varchar(100), @User_ID varchar(36), @Branch_ID varchar(6), @Active int, @Unfilled int, @Inquiry int,
-    @BatchBranch varchar(6), @OrderTypes int, @NotPosted int, @Posted int, @Removed int, @Expired int AS
+    @BatchBranch varchar(6), @OrderTypes int, @NotPosted int, @Submitted int, @Posted int, @Removed int, @Expired int AS
 BEGIN
     SET NOCOUNT ON
     SELECT OM.Order_ID
@@ -42,10 +42,14 @@ BEGIN
       AND (ISNULL(@BatchBranch, '') = '' OR OM.Branch_ID = @BatchBranch)
       AND (@OrderTypes = 1 OR @OrderTypes = 2 AND OM.OrderType <> 'C' OR @OrderTypes = 3 AND OM.OrderType = 'C')
       AND (@Unfilled = 1 AND OM.Status = '1' OR @Active = 1 AND OM.Status = '2' OR @Inquiry = 1 AND OM.Status = '3' OR @Unfilled = 0 AND @Active = 0 AND @Inquiry = 0)
-      AND CASE WHEN OM.DF_JobPublishCreateDate IS NULL THEN @NotPosted
-               WHEN OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
-               WHEN OM.DF_JobAutoExpireDate < GETDATE() THEN @Expired
-               ELSE @Posted END = 1
+      -- Posted on the portal or by the service that sends jobs to others.
+      AND CASE WHEN OM.Linqo_Posting_Status = 'P' AND OM.Linqo_Posting_End_Date >= CONVERT(date, GETDATE())
+                 OR OM.DF_JobPublishCreateDate IS NOT NULL AND OM.DF_JobPublishInactivateDate IS NULL
+                    AND (OM.DF_JobAutoExpireDate IS NULL OR OM.DF_JobAutoExpireDate >= GETDATE()) THEN @Posted
+               WHEN OM.Linqo_Posting_Status = 'S' THEN @Submitted
+               WHEN OM.Linqo_Posting_Status = 'R' OR OM.DF_JobPublishInactivateDate IS NOT NULL THEN @Removed
+               WHEN OM.Linqo_Posting_Status = 'P' OR OM.DF_JobPublishCreateDate IS NOT NULL THEN @Expired
+               ELSE @NotPosted END = 1
     EXECUTE ('SELECT Start, [Customer / Division], Type, Description, Status, Needed, Assigned, [Active Assignments], [Total In Process], '
              + @OwnColumns + ', Branch, Owner, [Order ID] FROM OrderInList WHERE [Order ID] IN (SELECT Order_ID FROM #Order) ORDER BY ' + @SortOrder)
 END
@@ -55,21 +59,21 @@ CREATE PROCEDURE GRID_LOOKUP_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-EXECUTE LIST_ORDERS '[Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+EXECUTE LIST_ORDERS '[Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Submitted, @Posted, @Removed, @Expired
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_ALTERNATE_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-EXECUTE LIST_ORDERS 'Schedule, [Pay Rate], [Bill Rate], [Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+EXECUTE LIST_ORDERS 'Schedule, [Pay Rate], [Bill Rate], [Estimated End]', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Submitted, @Posted, @Removed, @Expired
 GO
 
 CREATE PROCEDURE GRID_LOOKUP_DATAFRENZY_ORDER
     @SortOrder varchar(100), @User_ID varchar(36) = NULL, @Branch_ID varchar(6) = NULL, @Active int = 1, @Unfilled int = 1,
     @Inquiry int = 1, @BatchBranch varchar(6) = '', @OrderTypes int = 1, @ViewKind varchar(10) = NULL, @NotPosted int = 1,
     @Submitted int = 1, @Posted int = 1, @Removed int = 1, @Expired int = 1 AS
-EXECUTE LIST_ORDERS 'Posted, [Last Updated], Expires', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Posted, @Removed, @Expired
+EXECUTE LIST_ORDERS 'Posted, [Last Updated], Expires', @SortOrder, @User_ID, @Branch_ID, @Active, @Unfilled, @Inquiry, @BatchBranch, @OrderTypes, @NotPosted, @Submitted, @Posted, @Removed, @Expired
 GO
 
 -- Patterns for a new order. @OrderTypes: 0 temporary, 1 career, 2 both.
