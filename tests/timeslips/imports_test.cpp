@@ -177,7 +177,6 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
 }
 
 TEST_F(CardImport, LetsEveryValueBeCorrected) {
-
     const struct {
         const char *screen, *file, *line;
         QList<std::pair<const char*, QString>> corrections;
@@ -200,7 +199,7 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
          "Timecard Import - Edit IIF Item\nTime Card: New Values, Original Values, Assignment Number (PROJECT)=#N, : #N, Employee=Doe, : "
          "Doe, Customer (JOB)=Acme, : Acme, Units (DURATION)*=8.00, : 8, Pay/Bill Code (PITEM)*=REG - Regular hours, : REG, Pay Rate "
          "(ITEM)*=$10.00, : 10, Bill Rate (BITEM)*=$20.00, : 20, Week Ending (DATE)*=(day), : (day), Invoice Field 1=one, : one, Invoice "
-         "Field 2=two, : two, Invoice Field 3=three, : three\nNote: late\nClose, Save, Help,",
+         "Field 2=two, : two, Invoice Field 3=three, : three\nNote: late\nPress F2 for choices\nClose, Save, Help,",
          "TIMEACT\tRoe\t12/27/2026\tBolt\t11.25\tlate\t#N\t7.5\t1\tOT\t22.5\t4711\ta\tb\tc\tY\t"},
         {"IMPORTCSV",
          "week.csv",
@@ -211,8 +210,7 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
          "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.25, : 7.25, Weekending Date*=(day), : "
          "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
          "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe \"Jo\", "
-         "Employee "
-         "ID: 77, Pay Rate: 12.5\nClose, Save, Help,",
+         "Employee ID: 77, Pay Rate: 12.5\nPress F2 for choices\nClose, Save, Help,",
          "#N,3,OT,7.59,12/27/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5"},
     };
     for (const auto& one : cases) {
