@@ -1175,27 +1175,30 @@ TEST_F(Grid, prints_every_row_and_column_once) {
     grid.PrintGridClick();
     ASSERT_EQ(printed.size(), 4);
 
-    const QString file = folder.filePath("marked.pdf");
-    inDialog([&](QWidget& preview) {
-        auto& rows = *preview.findChild<QListView*>();
-        rows.selectionModel()->clearSelection();
-        for (const int row : {3, 7})
-            rows.selectionModel()->select(rows.model()->index(row, rows.modelColumn()), QItemSelectionModel::Select);
-        inDialog([&](QWidget& printer) {
-            auto& printers = *printer.findChild<QComboBox*>("printers");
-            printers.setCurrentIndex(printers.findText("Print to File (PDF)")); // whatever stands in this room
-            printer.findChild<QLineEdit*>("filename")->setText(file);
-            press(printer, "Print");
+    // Two rows are marked.
+    for (const auto& [button, count] : {std::pair{"Select", 2}, {"All", 120}}) {
+        const QString file = folder.filePath(QString(button) + ".pdf");
+        inDialog([&](QWidget& preview) {
+            auto& rows = *preview.findChild<QListView*>();
+            rows.selectionModel()->clearSelection();
+            for (const int row : {3, 7})
+                rows.selectionModel()->select(rows.model()->index(row, rows.modelColumn()), QItemSelectionModel::Select);
+            inDialog([&](QWidget& printer) {
+                auto& printers = *printer.findChild<QComboBox*>("printers");
+                printers.setCurrentIndex(printers.findText("Print to File (PDF)")); // whatever stands in this room
+                printer.findChild<QLineEdit*>("filename")->setText(file);
+                press(printer, "Print");
+            });
+            press(preview, button);
         });
-        press(preview, "Select");
-    });
-    grid.PrintGridClick();
-    QProcess reader;
-    reader.start("pdftotext", {"-layout", file, "-"});
-    EXPECT_TRUE(reader.waitForFinished());
-    const QString marked = QString::fromUtf8(reader.readAllStandardOutput());
-    EXPECT_EQ(marked.count("Name"), 3) << "its caption and two rows: " << marked.toStdString();
-    EXPECT_TRUE(marked.contains("Name103") && marked.contains("Name107"));
+        grid.PrintGridClick();
+        QProcess reader;
+        reader.start("pdftotext", {"-layout", file, "-"});
+        EXPECT_TRUE(reader.waitForFinished());
+        const QString text = QString::fromUtf8(reader.readAllStandardOutput());
+        EXPECT_EQ(text.count(QRegularExpression("Name\\d")), count) << button << ": " << text.toStdString();
+        EXPECT_TRUE(text.contains("Name103") && text.contains("Name107"));
+    }
 
     for (const bool may : {true, false}) {
         fieldSession().mayExportLists = [may] { return may; };
