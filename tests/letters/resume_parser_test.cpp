@@ -199,6 +199,7 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird GmbH|Packer|2018-05|;Acme|Lathe hand|2012-03|2018-04"},
              {"May - August 2015, Camp Counselor, YMCA Joliet\nSummer 2013 to fall 2014: Dishwasher, Rosie's Diner",
               "YMCA Joliet|Camp Counselor|2015-05|2015-08;Rosie's Diner|Dishwasher|2013-06|2014-09"},
+             {"November - February 2016, Packer, Bluebird", "Bluebird|Packer|2015-11|2016-02"},
              {"Packer, Bluebird (since 2018)", "Bluebird|Packer|2018-01|"},
              {"Packer\nBluebird\n2018 - present\nPacked boxes and loaded trucks\nTeam of five\nLathe hand\nAcme\n2012 - 2018\nMade shafts",
               "Bluebird|Packer|2018-01|;Acme|Lathe hand|2012-01|2018-01"},
