@@ -179,7 +179,12 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
 }
 
 TEST(SystemFacts, DescribeTheWorkstation) {
-    for (const Fact& fact : SystemFacts()) EXPECT_NE(fact.value, "") << fact.name.toStdString();
+    QHash<QString, int> megabytes;
+    for (const Fact& fact : SystemFacts()) {
+        EXPECT_NE(fact.value, "") << fact.name.toStdString();
+        megabytes[fact.name] = fact.value.section(' ', 0, 0).toInt();
+    }
+    EXPECT_LT(megabytes["Available Physical Memory"], megabytes["Total Physical Memory"]);
 
     const QTemporaryDir folder;
     const QString program = folder.filePath("client");
