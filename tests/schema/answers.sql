@@ -387,6 +387,30 @@ UPDATE CustomerMaster SET DoNotService = 1
 SELECT dbo.service_warning('C0000001', 'B0000001')
 --> Customer is designated "Do Not Service", so no assignments are allowed
 
+-- who answers an order's applicants
+INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, InternetSMTPEmail)
+VALUES ('T0000002', 'D0000001', 'Di', 'Moe', 'di@acme.example'),
+       ('T0000003', 'D0000001', 'Ed', 'Nix', 'ed@acme.example'),
+       ('T0000004', 'D0000001', 'Flo', 'Orr', 'flo@acme.example')
+UPDATE ContactMaster SET InternetSMTPEmail = 'bo@acme.example' WHERE Contact_ID = 'T0000001'
+UPDATE OrderMaster SET TakenContactKey = 'T0000001', StartContactKey = 'T0000002', SupervisorContactKey = 'T0000003'
+EXECUTE GRID_vwGetEmailAddressesForWEB '1', 'O0000001'
+--> bo@acme.example, Bo Lee
+--> di@acme.example, Di Moe
+--> ed@acme.example, Ed Nix
+
+-- her days, as the order's begin three hours later, and when one of them is cancelled
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 08:00', 480, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, 'A0000001' FROM ORDER_SCHEDULE
+UPDATE ORDER_SCHEDULE SET Start_DateTime = DATEADD(hour, 3, Start_DateTime)
+SELECT CONVERT(varchar(16), Start_DateTime, 120) FROM ORDER_ASSIGNMENT_SCHEDULE ORDER BY 1
+--> 2027-03-01 11:00
+--> 2027-03-02 11:00
+DELETE FROM ORDER_SCHEDULE WHERE Start_Date = '2027-03-01'
+SELECT CONVERT(varchar(16), Start_DateTime, 120) FROM ORDER_ASSIGNMENT_SCHEDULE
+--> 2027-03-02 11:00
+
 -- what the payroll service pays
 INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber)
 VALUES ('E0000001', 1, 'CAL', '17'), ('E0000002', 0, 'CAL', '18')
