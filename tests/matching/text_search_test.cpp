@@ -149,7 +149,12 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
     recordChanges.Tell("EmployeeMaster", people[1]);
     EXPECT_SOON(list(window).CellText("NickName") == "Zed");
     EXPECT_EQ(list(window).ColumnCheckCount("Select"), 1); // who stays is still marked
-    EXPECT_SOON(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Email All Selected")->isEnabled());
+    auto& mail = *window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Email All Selected");
+    EXPECT_SOON(mail.isEnabled());
+    Choose(list(window).view(), "Unselect Candidate");
+    EXPECT_FALSE(mail.isEnabled());
+    Choose(list(window).view(), "Select Candidate");
+    EXPECT_TRUE(mail.isEnabled());
     Click(window, "Email All Selected");
     ASSERT_EQ(mails.size(), 1);
     EXPECT_EQ(mails[0].record, people[1]);
