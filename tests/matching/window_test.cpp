@@ -263,9 +263,10 @@ TEST_F(MatchWindow, TellsWhomAColleagueHasAssignedMeanwhile) {
     EXPECT_EQ(offers, 1);
 }
 
-// The view beside the list goes from one to the next, and the list with it.
+// The view beside the list goes from one to the next, and the list with it, not that of another match.
 TEST_F(MatchWindow, LeadsItsQuickView) {
-    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    for (const char* order : {cast::careerOpen, cast::openOrder}) open({.screen = "ZM01", .owner = order, .context = "OM"});
+    TBForm& window = *g_wq.forms().last();
     Click(window, "Employee View");
     TBForm& view = *OpenScreenWithID("ZM05");
     Front(view);
@@ -431,6 +432,8 @@ TEST_F(MatchWindow, GivesItsPeopleToAnOrder) {
                               "(SELECT OrderKey FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)");
     TBForm& window = open({.screen = "ZM01", .record = pool});
     for (const int row : {1, 2}) list(window).SetCellText("Select", "1", row);
+    OpenScreen({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"}); // whom somebody has marked there stays there
+    list(*g_wq.forms().last()).SetCellText("Select", "1", 1);
     const QString match = InitializeZentraMATCH(order, QString(60, 'x'));
     EXPECT_EQ(InitializeZentraMATCH(order, "Another one"), match);
     EXPECT_EQ(ReadMatch(match).title, QString(50, 'x'));
