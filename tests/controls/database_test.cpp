@@ -559,6 +559,8 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     EXPECT_EQ(choose(0, "Restore Default Settings"), "2");
     grid.SetSortAllowed(false);
     EXPECT_EQ(choose(1, "Sort Descending: Name"), "2");
+    clickHeader(grid, 4);
+    EXPECT_EQ(grid.QORSortOrder(), "2");
 
     const auto hidden = [&] {
         grid.HideNullColumns();

@@ -447,6 +447,11 @@ TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(start.GetEditText(), "");
     EXPECT_EQ(start.GetSQLText(), "NULL");
+    start.Load("12/31/2026 8:00 AM");
+    QTest::keyClick(typed(start), Qt::Key_Delete);
+    form.fieldNamed(u"next")->FocusEdit();
+    QApplication::processEvents();
+    EXPECT_EQ(start.GetSQLText(), "NULL") << "nor is a time without its day";
 }
 
 TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has_happened) {

@@ -109,6 +109,10 @@ TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
     EXPECT_FALSE(early.intersects(late));
     EXPECT_LT(early.width(), alone.width() * 2 / 3);
     EXPECT_TRUE(week.itemBox(4).isEmpty());
+    week.setDate(QDate(2026, 6, 21));
+    EXPECT_TRUE(week.itemBox(0).isEmpty());
+    EXPECT_FALSE(week.itemBox(4).isEmpty());
+    week.setDate(thursday);
     week.scrollTo(QTime(0, 0));
     click(week, week.timeBox(at(20, 1)).center());
     ASSERT_TRUE(week.selectedItem());
