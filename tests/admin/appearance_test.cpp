@@ -65,7 +65,9 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
 TEST(RoleTabRows, OfAUserLeadToRecords) {
     DemoSession session;
     RegisterAdminScreens();
+    db1.Execute("INSERT INTO TABROLES (SequenceKey, UserKey, LineData) VALUES (1060000, 'BOB', 'Reporter')");
     const InNextDialog tabs([&](QDialog& dialog) {
+        EXPECT_TRUE(dialog.findChild<QListWidget*>("selected")->findItems("Reporter", Qt::MatchExactly).isEmpty()) << "that is Bob's";
         auto& available = *dialog.findChild<QListWidget*>("available");
         available.setCurrentItem(available.findItems("Division Master", Qt::MatchExactly).first());
         const InNextDialog division([&](QDialog& entry) {
