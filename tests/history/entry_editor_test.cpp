@@ -633,6 +633,9 @@ TEST_F(EntryEditor, AsksWhatHealthCareNeeds) {
     choose(again, "pdcbEvent", "GC");
     Click(again, "Save");
     EXPECT_EQ(rowOf("healthcare_date, healthcare_reason"), "||");
+    TBForm& many = add("HISTORY", "EM", "00000007;00000008");
+    choose(many, "pdcbEvent", "HCC");
+    EXPECT_EQ(many.fieldNamed(u"pdehealthcaredate")->GetLabel(), "Coverage End Date");
 }
 
 // In the night in which summer time begins there is no clock that shows half past two.
