@@ -1,5 +1,6 @@
 #include "employees/intake/online_intake.h"
 #include "employees/intake/quick_application.h"
+#include "employees/intake/sections.h"
 
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
@@ -139,6 +140,18 @@ TEST_F(Intake, AWrongCodeStoresNothing) {
     Type(form, "pdeSpecialty", "ACC");
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT Institution_Name, SpecialtyCode FROM EmployeeEducation, EmployeeSpecialty"), "Yale|ACC|");
+}
+
+// The server has stored it and couldn't say so; he saves once more.
+TEST_F(Intake, ASchoolIsStoredOnceThoughItsSaveWasNotAnswered) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    TBaseScrollForm& form = enter("Maya", "Brown");
+    tick(form, "pdckAddEducation1");
+    Type(form, "pdeInstiName1", "Yale");
+    for (int save = 0; save < 2; ++save)
+        for (FormPart* part : form.parts())
+            if (dynamic_cast<EducationSection*>(part)) part->Store(id);
+    EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Institution_Name) FROM EmployeeEducation"), "1|Yale|");
 }
 
 // Whoever worked for a customer and now looks for work brings his name along, and both records know one another.
