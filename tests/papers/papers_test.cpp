@@ -69,6 +69,12 @@ TEST(Papers, GroupSumAndRunOnOverPages) {
     EXPECT_TRUE(text.endsWith("Amount due $ 8.00 Please name 8 with your payment. Page 2")) << text.toStdString();
 }
 
+TEST(Papers, TurnThePageWhereTheySay) {
+    Session session;
+    EXPECT_EQ(printed("paper Bill Bill\n  footer\n    text\n      | Page {page}\n  text\n    | One\n  page\n  text\n    | Two\n"),
+              "One Page 1 Two Page 2");
+}
+
 TEST(Papers, LeaveOutTheSumOfWhatNobodyKnows) {
     Session session;
     const char* const sums =
