@@ -72,10 +72,13 @@ TEST_F(Parts, CommissionsAddUpToAHundred) {
 
 TEST_F(Parts, RatesFollowAndAreClearedByOneKey) {
     Configure(Key::RateBasisOT, "1.5");
+    Configure(Key::RateBasisDT, "2.5");
+    Settings.Read();
     Type(form, "Pay", "20");
     Type(form, "Bill", "30");
     EXPECT_EQ(field("DTPay").GetValue(), 40);
     EXPECT_EQ(field("OTBill").GetValue(), 45);
+    EXPECT_EQ(field("DTBill").GetValue(), 75);
     field("OTBill").FocusEdit();
     Press(Qt::Key_Asterisk);
     EXPECT_EQ(field("Pay").GetValue(), 20);
