@@ -269,6 +269,10 @@ TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
         {"no longer",
          [&](QDialog& window) {
              tickOwnFee(window);
+             const auto& lines = *window.findChild<TQORGridSQL*>("DisplayGrid");
+             int fee = 1;
+             while (fee < lines.GetRowCount() && lines.CellText("Pay / Bill Code", fee) != "ACA") ++fee;
+             EXPECT_EQ(lines.CellText("Bill Units", fee), "10.00");
              type("*");
          },
          "10.0000 0.5000 "},
