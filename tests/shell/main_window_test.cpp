@@ -4,6 +4,7 @@
 #include "core/sql.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
+#include "screens/records/recent_orders.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
@@ -98,12 +99,20 @@ TEST(MainMenus, OfferTheLatestSearchFirst) {
         db1.Execute(QString("INSERT INTO ZentraSearchRecentSearches (UserID, SearchKey, PrettySearchText, SearchType, SearchDatetime) "
                             "VALUES (%1, %2)")
                         .arg(QuotedStr(db1.UserName()), row));
-    RegisterOpener("ZS02", [](const Opening&) {});
+    KeepRecent(recentProspects, "7", "Bakeries, \"small\"");
+    KeepRecent(recentProspects, "8", "Mills");
+    const Opened opened({"ZS02", "SO01"});
     Menus menus;
     OfferRecentSearches(menus.user);
-    Q_EMIT menus.user.MenuItemByCaption("ZentraSearch")->menu()->aboutToShow();
-    EXPECT_EQ(menus.offers("ZentraSearch").mid(menus.offers("ZentraSearch").size() - 3), (QStringList{"driver", "welder", "nurse"}));
-    RegisterOpener("ZS02", {});
+    for (const auto& [item, latest] :
+         {std::pair{"ZentraSearch", QStringList{"driver", "welder", "nurse"}}, {"Marketing Search", {"Mills", "Bakeries, \"small\""}}}) {
+        Q_EMIT menus.user.MenuItemByCaption(item)->menu()->aboutToShow();
+        EXPECT_EQ(menus.offers(item).last(latest.size()), latest);
+        menus.user.SubItemByCaption(item, latest.last())->trigger();
+    }
+    ASSERT_EQ(opened.size(), 2);
+    EXPECT_EQ(opened[0].record, "2");
+    EXPECT_EQ(opened[1].record, "7");
 }
 
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {

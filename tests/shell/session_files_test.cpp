@@ -26,7 +26,9 @@ TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
                     {QString("INVOICING TEMPLATE:../../Invoice A.txt"), {QByteArray("a\0b", 3), true}});
     SynchronizeWorkstation(db1, [](const QString&, int) {});
     EXPECT_EQ(contents(folder + "SKILLS.INI"), "1 - Metal\n\t12 - Welding\n\t\t\t120101 - Pipes\n");
-    EXPECT_TRUE(contents(folder + "DOTCODE.INI").contains("\n\t31 - Food and beverage preparation and service\n\t\t311 "));
+    EXPECT_TRUE(
+        contents(folder + "DOTCODE.INI").contains("\n3 - Service occupations\n\t31 - Food and beverage preparation and service\n\t\t311 "))
+        << "without 30, which has none";
     EXPECT_TRUE(contents(folder + "DOTCODE3.INI").contains("[313]\n313361014=Cook\n"));
     EXPECT_EQ(contents(folder + "Invoice A.txt"), QByteArray("a\0b", 3)) << "whatever folder its name asks for";
     EXPECT_EQ(IOS("io_skill").defaultCode, "12");
