@@ -9,6 +9,7 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QProcess>
 #include <QTest>
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
@@ -121,6 +122,25 @@ TEST(WindowInFront, is_the_one_that_was_brought_forward_last) {
     EXPECT_EQ(windowInFront(), &record);
     list.activateWindow(); // as somebody does who chooses it in the task bar
     EXPECT_TRUE(QTest::qWaitFor([&] { return windowInFront() == &list; }));
+}
+
+// On a real desktop, where no window becomes active by itself.
+TEST(WindowInFront, gets_the_keyboard_of_the_desktop) {
+    if (QGuiApplication::platformName() != "xcb") {
+        QProcess desk;
+        desk.setProcessChannelMode(QProcess::MergedChannels);
+        desk.start("xvfb-run", {"-a", "env", "QT_QPA_PLATFORM=xcb", QCoreApplication::applicationFilePath(),
+                                "--gtest_filter=WindowInFront.gets_the_keyboard_of_the_desktop"});
+        ASSERT_TRUE(desk.waitForFinished());
+        EXPECT_EQ(desk.exitCode(), 0) << desk.readAll().toStdString();
+        return;
+    }
+    Window list, record;
+    list.show();
+    record.show();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&record));
+    record.hide();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(&list));
 }
 
 // Minimising a record takes its question along. All other windows wait for the answer, so they would seem dead.
