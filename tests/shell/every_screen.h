@@ -9,6 +9,7 @@
 #include "screens/forms/form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
+#include "shell/login/synchronize.h"
 #include "shell/screens.h"
 #include "support/demo.h"
 
@@ -74,6 +75,7 @@ class AllScreens : public DemoSession {
 public:
     AllScreens() {
         separateKeys();
+        SynchronizeWorkstation(db1, [](const QString&, int) {}); // as at the login: lookups by tree read files
         RegisterAllScreens();
         RegisterOpener("WEB", [](const Opening&) {}); // its pages lie elsewhere
     }
