@@ -171,13 +171,17 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     TBForm& calendar = open();
     auto& whose = *calendar.findChild<TQORCombo*>("pdcbUser");
     whose.SetEditText("BOB");
-    go(calendar, day);
+    go(calendar, day.addDays(-1));
     PlannerDays& view = pages(calendar).day();
     const Changes changes(session.database);
-    QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.timeBox(QDateTime(day, QTime(10, 30))).center());
+    QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.timeBox(QDateTime(day.addDays(-1), QTime(10, 30))).center());
+    go(calendar, day.addDays(-1), PlannerPages::Monthly);
+    PlannerView& month = pages(calendar).month();
+    QTest::mouseClick(month.viewport(), Qt::LeftButton, {}, month.timeBox(day.startOfDay()).center());
     {
         const InNextDialog dialog([](QDialog& window) {
             auto& form = dynamic_cast<TBForm&>(window);
+            EXPECT_EQ(form.fieldNamed(u"dtStart")->GetEditText(), "03/04/2026 10:30 AM") << "another day, the same time";
             Type(form, "subject", "Ann's visit");
             Type(form, "dtStart", "03/04/2026");
             form.fieldNamed(u"dtStart")->SetEditText("03/04/2026 10:45 AM");
@@ -188,6 +192,7 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
         });
         click(calendar, "lblAddAppointment");
     }
+    pages(calendar).setPage(PlannerPages::Daily);
     ASSERT_EQ(shown(view), QStringList({"Wed 10:45-11:00 Ann's visit"}));
     EXPECT_EQ(changes.text(), unwrapped(R"(
         new Planner: PlannerKey 00000001, UserOwner BOB, Subject Ann's visit, DatetimeSuggested 2026-03-04 10:45,
