@@ -11,6 +11,7 @@
 #include "screens/forms/record_form.h"
 #include "screens/records/record_actions.h"
 #include "shell/every_screen.h"
+#include "shell/told.h"
 #include "support/heard.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -139,6 +140,47 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
         }
     });
     EXPECT_GT(compared, 2000);
+}
+
+// What others show when a field has been filled in and left, from the top of a record to its end.
+TEST(Fields, ShowWhatFollowsFromThem) {
+    AllScreens session;
+    Heard heard;
+    const DialogsAside aside;
+    Configure(Key::KeepListOpenBox, "Yes");
+    Told file("follows");
+    visitRecords([&](const std::function<TBaseForm*()>& open) {
+        const QPointer<TBaseForm> record = open();
+        ASSERT_TRUE(record);
+        const auto shown = [&] {
+            static const QRegularExpression day("\\d\\d/\\d\\d/\\d{4}( \\d\\d:\\d\\d [AP]M)?");
+            QMap<QString, QString> all;
+            for (const TQORPanel* field : record->fields())
+                all[field->objectName()] = field->isHidden()
+                                               ? "hidden"
+                                               : field->GetEditText().replace(day, "(day)").simplified().left(40) +
+                                                     (field->IsReadOnly() ? ", kept" : "") + (field->A_QORRequired() ? ", required" : "");
+            return all;
+        };
+        const QString name = record->GetScreenID() + (record->Key().isEmpty() ? " new" : "");
+        QStringList told;
+        int number = 0;
+        for (const QPointer<TQORPanel> field : record->fields()) {
+            if (!takesTyping(*field)) continue;
+            const QMap<QString, QString> before = shown();
+            heard.texts.clear();
+            fill(*field, ++number);
+            field->leave();
+            QCoreApplication::processEvents();
+            if (!record) break;
+            QStringList others = heard.texts;
+            for (const auto& [other, text] : shown().asKeyValueRange())
+                if (other != field->objectName() && text != before[other]) others += other + ' ' + text;
+            if (!others.isEmpty()) told += field->objectName() + ": " + others.join("; ").simplified();
+        }
+        delete record;
+        if (!told.isEmpty()) file.Add(name, {}, told);
+    });
 }
 
 // A key jumps to its own record, and its lookup gives it that of the row that was chosen.
