@@ -198,7 +198,15 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
     button("btnGetResults")->click();
     EXPECT_TRUE(button("btnViewResults")->isEnabled()) << "there is a report, whatever the service calls its state";
     {
-        const InNextDialog report([](QDialog& dialog) { dialog.close(); });
+        const InNextDialog report([this](QDialog& dialog) {
+            for (const QString& folder : {session.folder(), QString("/proc")}) { // where nobody can write
+                if (folder == "/proc") session.answers.expect("No such file");
+                const InNextDialog where(File(folder + "/check.html"));
+                dialog.findChild<QPushButton*>("btnSave")->click();
+            }
+            EXPECT_TRUE(QFile::exists(session.folder() + "/check.html"));
+            dialog.close();
+        });
         button("btnViewResults")->click();
     }
     auto& requests = *g_wq.CurrentForm()->findChild<TQORGridSQL*>("gridBackgroundCheckRequests");
