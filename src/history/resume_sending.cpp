@@ -5,6 +5,7 @@
 #include "database/configuration.h"
 #include "history/entry_work.h"
 #include "papers/values/record_values.h"
+#include "platform/desktop.h"
 #include "platform/office/document_session.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/planned_item.h"
@@ -103,7 +104,7 @@ private:
         if (!session.start()) return false;
         session.wait();
         if (session.hasChanged()) // the entry keeps it as it went out, with what was written on its cover sheet
-            if (const QString failure = ReplaceFile(document, session.content()); !failure.isEmpty()) showError(failure);
+            saveFile(document, session.content());
         return confirm("Continue with history/planner process ?");
     }
 

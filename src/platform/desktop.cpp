@@ -1,5 +1,6 @@
 #include "platform/desktop.h"
 
+#include "core/files.h"
 #include "core/handler.h"
 #include "core/messages.h"
 
@@ -247,6 +248,10 @@ QString chooseSaveFile(QWidget* parent, const QString& title, const QString& pro
     const QString whole = chosen + '.' + ending; // which he hasn't been asked about
     return !QFile::exists(whole) || confirm(QFileInfo(whole).fileName() + " already exists.\rDo you want to replace it?") ? whole
                                                                                                                           : QString();
+}
+
+void saveFile(const QString& path, const QByteArray& content) {
+    if (const QString failure = ReplaceFile(path, content); !failure.isEmpty()) showError(failure);
 }
 
 #include "desktop.moc"

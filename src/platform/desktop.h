@@ -16,6 +16,7 @@ bool dial(const QString& number);         // by the telephone program that the d
 
 // Asks where to save a file. The name gets the ending of its kind.
 QString chooseSaveFile(QWidget* parent, const QString& title, const QString& proposed, const QString& kinds = {}); // empty: nowhere
+void saveFile(const QString& path, const QByteArray& content);                                                     // or tells why it can't
 
 void playSound(const QString& file); // a beep when that fails
 

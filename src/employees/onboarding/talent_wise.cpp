@@ -1,7 +1,6 @@
 #include "employees/onboarding/talent_wise.h"
 
 #include "core/files.h"
-#include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
 #include "database/configuration.h"
@@ -46,9 +45,7 @@ private:
         const QString path =
             chooseSaveFile(this, "Save to File", AddBackSlash(SaveDialogFolder()) + QString("Background_%1.html").arg(employee_),
                            "HTML files (*.html);;All files (*)");
-        if (path.isEmpty()) return;
-        const QString failure = ReplaceFile(path, WebBrowser1.html().toUtf8());
-        if (!failure.isEmpty()) showError(failure);
+        if (!path.isEmpty()) saveFile(path, WebBrowser1.html().toUtf8());
     }
 };
 

@@ -132,8 +132,7 @@ void PicturePanel::save() {
         chooseSaveFile(window(), "Save Picture", AddBackSlash(OpenDialogFolder(lastFolder, DocumentsFolder())) + SafeFileName(name_));
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
-    const QString failure = ReplaceFile(path, file_);
-    if (!failure.isEmpty()) showError(failure);
+    saveFile(path, file_);
 }
 
 void PicturePanel::clear() {

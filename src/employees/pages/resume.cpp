@@ -138,8 +138,7 @@ void EmployeeResume::saveAs() {
     const QString path = chooseSaveFile(page().window(), "Save As", proposal, "Rich Text Format (*.rtf)");
     if (path.isEmpty()) return;
     RememberFileOpenDlgFolder(lastFolder, path);
-    const QString failure = ReplaceFile(path, toRtf(*page().document()));
-    if (!failure.isEmpty()) showError(failure);
+    saveFile(path, toRtf(*page().document()));
 }
 
 // --- Word processor
