@@ -162,6 +162,17 @@ SELECT PRHistoryKey, 1, 'RG', 15 * DATEDIFF(day, CheckDate, @Today + 1), 1 FROM 
 SELECT CONVERT(int, ACTDEarnings), CONVERT(int, ACTDHours) FROM DYNCLONE_SUMMARY_EMPLOYEE
 --> 15, 1
 
+-- what was held back from her checks: from one of them nothing in the end, and one isn't issued yet
+INSERT INTO PRHist (EmployeeKey, CheckDate, CheckbookKey, CheckNumber, VoidDateTime)
+VALUES ('E0000001', '2027-03-05', 'PAYROLL', '000000000000101', '2027-03-08'), ('E0000001', '2027-03-12', 'PAYROLL', '000000000000102', NULL),
+       ('E0000001', '2027-03-19', NULL, NULL, NULL), ('E0000001', '2027-03-26', NULL, NULL, NULL)
+INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Amount, Responsible)
+SELECT PRHistoryKey, 1, 'HEALTH', 7, CASE WHEN VoidDateTime IS NULL THEN 'E' ELSE 'M' END FROM PRHist
+SELECT [Check Number], [Paid By] FROM dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_ROWS('E0000001', 'HEALTH', '2027-03-05', '2027-03-19') ORDER BY [Check Date]
+--> 101 VOID, Employer
+--> 102, Employee
+--> (NOT ISSUED), Employee
+
 -- what the customer bought this year
 DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101'
 INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount, PaidDate)
