@@ -49,3 +49,14 @@ UPDATE WORK_ZentraSearchResults SET Kind = 'COM'
 DELETE FROM HISTORY_SYSTEM
 INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_DateTime, Change_User, Changes)
 VALUES ('EM', 'E0000001', '2021-01-01', 'Change_User', 'Changes;')
+
+-- what lists ask for besides their keys: a placement to be billed, a career order, found people and names, own prospects
+UPDATE OrderCareer SET InvoiceIsApproved = 1, InvoicePrintDate = NULL WHERE Order_ID = 'O0000002'
+UPDATE OrderMaster SET OrderType = 'C' WHERE Order_ID = 'O0000003'
+UPDATE WORK_ZentraSearchResults SET RecordKey = 'E0000002' WHERE SearchKey = 'K0000002'
+UPDATE WORK_ZMCriteriaAdvance SET Column_ID = 300 + Sequence
+INSERT INTO OrderSearches (SearchKey) VALUES ('O0000001')
+INSERT INTO OrderSearchResults (SearchKey, OrderKey) VALUES ('O0000001', 'O0000001')
+INSERT INTO ResumeLex (Type, Value) VALUES ('FF', 'Starting')
+UPDATE ZSListResult SET UserKey = 'demo' WHERE ZSListKey = 1
+UPDATE ATTACHMENTS SET Type = 'Typ' WHERE Attachment_ID = 1
