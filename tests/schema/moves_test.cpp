@@ -88,6 +88,22 @@ TEST_F(Moves, TakeAlongWhatIsOpenAndLeaveWhatIsPast) {
     }
 }
 
+// Whoever is chosen together with the new division stays, wherever he works.
+TEST_F(Moves, LeaveWhoIsNamedWithThem) {
+    client.rows("UPDATE OrderMaster SET TakenContactKey = 'T0000003', StartContactKey = 'T0000003', SupervisorContactKey = 'T0000003', "
+                "QX4ApproverSMTP = 'T0000003'");
+    const std::string columns[] = {"TakenContactKey", "StartContactKey", "SupervisorContactKey", "QX4ApproverSMTP"};
+    for (const std::string& named : columns) {
+        client.rows("BEGIN TRANSACTION UPDATE OrderMaster SET Division_ID = 'D0000002', " + named +
+                    " = 'T0000003' WHERE Order_ID = 'O0000001'");
+        for (const std::string& column : columns)
+            EXPECT_EQ(client.value("SELECT ISNULL(RIGHT(" + column + ", 1), '-') FROM OrderMaster WHERE Order_ID = 'O0000001'"),
+                      column == named ? "3" : "-")
+                << column << " after " << named;
+        client.rows("ROLLBACK TRANSACTION");
+    }
+}
+
 // Hours that come in late are billed to the customer for whom they were worked.
 TEST_F(Moves, LeaveLateHoursWithTheFormerCustomer) {
     client.rows(
