@@ -123,7 +123,8 @@ private:
 
     void hear(const QString& text) {
         ++heard_;
-        came_ += '"' + text.simplified().left(150) + '"';
+        static const QRegularExpression ofThisPC("on this (computer|workstation)|has not been installed");
+        if (!text.contains(ofThisPC)) came_ += '"' + text.simplified().left(150) + '"';
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
