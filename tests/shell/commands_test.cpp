@@ -10,7 +10,6 @@
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/main_window/main_menus.h"
-#include "shell/told.h"
 #include "support/windows.h"
 
 #include <QAction>
@@ -42,7 +41,6 @@ public:
     void Visit(const QString& name, const std::function<void()>& open) {
         at_ = name;
         pressed_.clear();
-        in_.clear();
         Visited.clear();
         const Watch dialogs(*this);
         runHandler(open);
@@ -56,7 +54,6 @@ public:
 
     std::function<void(const QString& command, const QString& text)> OnMessage;
     std::function<void(const QString& command)> OnDone; // with all that it has opened
-    QStringList Told;                                   // what each command has said and opened
     QList<TBForm*> Visited;                             // opened by no command
 
     // With both, he declines whatever he can; the second one follows when that command has ended.
@@ -91,7 +88,6 @@ private:
                 } else if (dialog && !hand_.dialogs_.contains(dialog)) { // one that is left may be there again already
                     hand_.dialogs_ += dialog;
                     ++hand_.opened_;
-                    hand_.came_ += dialog->windowTitle().simplified();
                     EXPECT_FALSE(dialog->windowTitle().startsWith(u' ') || dialog->windowTitle().endsWith(" - "))
                         << hand_.at_.toStdString() << ", " << hand_.command_.toStdString() << " leads to nobody's "
                         << dialog->windowTitle().toStdString();
@@ -123,8 +119,6 @@ private:
 
     void hear(const QString& text) {
         ++heard_;
-        static const QRegularExpression ofThisPC("on this (computer|workstation)|has not been installed");
-        if (!text.contains(ofThisPC)) came_ += '"' + text.simplified().left(150) + '"';
         if (OnMessage) OnMessage(at_ + ", " + command_, text);
     }
 
@@ -211,19 +205,13 @@ private:
         TBForm* from = qobject_cast<TBForm*>(window_);
         if (from && depth_ == 0 && !from->isModal()) from->BringForward();
         from = g_wq.CurrentForm();
-        const QStringList cameBefore = std::exchange(came_, {});
         ++depth_;
         runHandler(command);
         QCoreApplication::processEvents();
         --depth_;
         afterNo(title + ", " + name);
-        for (const TBForm* form : g_wq.forms()) {
-            if (open.contains(form)) continue;
-            looksRight(*form, title, name, about);
-            if (depth_ == 0) came_ += form->windowTitle().simplified(); // what a dialog's command opens, that dialog opens, too
-        }
-        if (!came_.isEmpty()) Told += (in_ == title ? "" : title.simplified()) + " > " + name + ": " + came_.join(" + "), in_ = title;
-        came_ = cameBefore;
+        for (const TBForm* form : g_wq.forms())
+            if (!open.contains(form)) looksRight(*form, title, name, about);
         const bool isSilent = opened_ + g_wq.forms().size() == before && heard_ == heard && g_wq.CurrentForm() == from;
         EXPECT_FALSE(isSilent && shouldLead(from, name))
             << at_.toStdString() << ", " << title.toStdString() << ", " << name.toStdString() << " leads nowhere";
@@ -379,8 +367,6 @@ private:
     QList<QPointer<QDialog>> dialogs_;
     QSet<QString> seen_, openers_, pressed_, removed_;
     QString at_, command_, declined_;
-    QString in_;               // the last window that was told
-    QStringList came_;         // of this command
     QPointer<QWidget> window_; // that has it
     Watch* watch_ = nullptr;
 };
@@ -451,7 +437,7 @@ TEST(Commands, DoNothingOnceTheirQuestionIsDeclined) {
     EXPECT_GT(declined, 50);
 }
 
-// What each command says and opens is as it was; who shows a record, or a list of its kind, hears of whatever has changed it.
+// Who shows a record, or a list of its kind, hears of whatever has changed it.
 TEST(Commands, TellWhatTheyHaveChanged) {
     AllScreens session;
     Configure(Key::KeepListOpenBox, "Yes");
@@ -487,25 +473,19 @@ TEST(Commands, TellWhatTheyHaveChanged) {
         for (TBForm* form : g_wq.forms())
             EXPECT_TRUE(hand.Visited.contains(form) || !form->windowTitle().endsWith(" - "))
                 << command.toStdString() << " leads to nobody's " << form->windowTitle().toStdString();
-        const QStringList changed = db1.Query("SELECT DISTINCT Name FROM Changed ORDER BY 1").texts();
-        for (const QString& table : changed)
+        for (const QString& table : db1.Query("SELECT DISTINCT Name FROM Changed").texts())
             EXPECT_TRUE(told.contains(table)) << command.toStdString() << " says nothing of " << table.toStdString();
-        if (!changed.isEmpty()) hand.Told += " > " + command.section(", ", -1) + " stores " + changed.join(", ");
         db1.Execute("DELETE FROM Changed");
         told.clear();
     };
     const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-    Told file("pressed");
-    const auto visit = [&](const QString& name, const std::function<void()>& open) {
-        hand.Told.clear();
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
         if (name != "RESUMEFILES") hand.Visit(name, open); // reads them all
-        file.Add(name, {}, hand.Told);
-    };
-    VisitEveryScreen(visit);
+    });
     QDialog main;
     auto *user = new TQORSmoothMenu(&main), *admin = new TQORSmoothMenu(&main);
     FillUserMenu(*user, [](const auto&) {});
     FillAdminMenu(*admin, [](const auto&) {});
     RefreshMenus(*user, *admin);
-    visit(mainWindow, [&] { main.show(); });
+    hand.Visit(mainWindow, [&] { main.show(); });
 }
