@@ -10,6 +10,7 @@
 #include "support/windows.h"
 
 #include <QDesktopServices>
+#include <QLabel>
 #include <QMenu>
 #include <QPlainTextEdit>
 #include <QPushButton>
@@ -320,7 +321,7 @@ TEST_F(History, IsChangedOnlyByThoseWhoMay) {
 }
 
 TEST_F(History, KnowsWhoChangedWhat) {
-    db1.Execute("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0");
+    db1.Execute("UPDATE EmployeeMaster SET Phone = '3125550101', Assignment_Active_Count = 0, CreateDatetime = '01/02/2020'");
     db1.Execute("UPDATE EmployeeMaster SET Phone = '7735550102', Last_Name = 'O''Lee'");
     TBForm& trail = open("HT03", "AUDIT");
     EXPECT_EQ(trail.GetScreenID(), "HT01");
@@ -328,6 +329,8 @@ TEST_F(History, KnowsWhoChangedWhat) {
     const QString changes = grid(trail).CellText("Changes", 1) + grid(trail).CellText("Changes", 2);
     EXPECT_TRUE(changes.contains("Last Name: O'Lee (was Lee); Phone: 7735550102 (was 3125550101)")) << changes.toStdString();
     EXPECT_EQ(grid(trail).CellText("User"), "DEMO");
+    const QString stamp = trail.findChild<QLabel*>("lblAudit")->text();
+    EXPECT_TRUE(stamp.contains("created on 01/02/2020") && !stamp.contains("modified on 01/02/2020")) << stamp.toStdString();
 }
 
 #include "history_test.moc"

@@ -15,10 +15,11 @@ class OrderPages : public testing::Test {
 protected:
     OrderPages() {
         RegisterOrderScreens();
-        for (const auto& [name, text] : {std::pair{"order.htm", "<h1>$$bestjobtitle$$</h1>$$OrderType$$ $$AuthorizedName$$\n"
-                                                                "$$JobDescription$$ [$$OrderPayRate$$] $$OrderScheduleHours$$"},
-                                         {"titles.htm", "Jobs: $$RepeatRow$$$$OrderKey$$ $$City$$ $$JobDescription$$;$$RepeatRow$$ end"},
-                                         {"places.htm", "only one $$RepeatRow$$"}})
+        for (const auto& [name, text] :
+             {std::pair{"order.htm", "<h1>$$bestjobtitle$$</h1>$$OrderType$$ $$AuthorizedName$$\n"
+                                     "$$JobDescription$$ [$$OrderPayRate$$] $$OrderScheduleHours$$"},
+              {"titles.htm", "$$OrderType$$ jobs: $$RepeatRow$$$$OrderKey$$ $$City$$ $$JobDescription$$;$$RepeatRow$$ end"},
+              {"places.htm", "only one $$RepeatRow$$"}})
             write(name, text);
         const QString keys[] = {"OrderTempTemplate",       "OrderCareerTemplate", "OrderGeoIndexTemplate",
                                 "OrderTitleIndexTemplate", "OrderOutputDir",      "OrderSiteTemplate"};
@@ -68,8 +69,8 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
     const QString city = db1.ExecuteCommand("SELECT City FROM DivisionMaster DM, OrderMaster OM WHERE DM.Division_ID = "
                                             "OM.Division_ID AND Order_ID = '" +
                                             order + "'");
-    EXPECT_EQ(text("jobs/TempIndexJob.htm"), "Jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
-    EXPECT_EQ(text("jobs/CareerIndexJob.htm"), "Jobs:  end\r\n");
+    EXPECT_EQ(text("jobs/TempIndexJob.htm"), "Temporary jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
+    EXPECT_EQ(text("jobs/CareerIndexJob.htm"), "Career jobs:  end\r\n");
     EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
     EXPECT_EQ(text("jobs/index.htm"), "(none)");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"), "1");

@@ -327,6 +327,7 @@ TEST(MailFolders, BrowsesAServer) {
     EXPECT_EQ(last[24].subject, "No 106");
     EXPECT_EQ(last[0].from, "Bob");
     EXPECT_TRUE(last[0].received.isValid());
+    EXPECT_EQ(last[0].received.timeSpec(), Qt::LocalTime) << "as the clock on the wall, not the server's";
     EXPECT_EQ(mail->messages(folders[0].id, 0).size(), 130u);
     EXPECT_EQ(mail->message(folders[0].id, last[1].id).body.trimmed(), "Body 129");
 

@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "papers/paper_preview.h"
 #include "platform/office/office.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -228,6 +229,17 @@ TEST(Dossiers, AreLookedAtFirst) {
     TBForm& preview = *g_wq.CurrentForm();
     EXPECT_EQ(preview.windowTitle(), "Employee Dossier for: 00000003");
     EXPECT_GT(preview.findChild<PagePreview*>()->document()->pageCount(), 1);
+    const auto drawn = [](bool whole) { // false: its user has stopped it
+        return [whole](PageDocument& pages) {
+            pages.begin();
+            pages.drawText(0, 0, "Ann");
+            return whole;
+        };
+    };
+    for (const bool whole : {true, false}) {
+        ShowPaper("Names", drawn(whole), {});
+        EXPECT_EQ(g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled(), whole) << "a part would look like the whole";
+    }
 
     session.answers.expect("This record no longer exists.");
     OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});

@@ -392,6 +392,20 @@ TEST(Reporter, LeavesNumbersOpen) {
     }
 }
 
+// What has no value is a choice of its own.
+TEST(Reporter, FindsWhatIsUnspecified) {
+    DemoSession session;
+    db1.ExecuteWith(
+        "INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+        {{"paper T1 Test\n  rows SELECT Employee_ID FROM EmployeeMaster WHERE :selection;\n    text\n      | {count}\n", true}});
+    db1.Execute("UPDATE EmployeeMaster SET Nickname = 'Joe'");
+    for (const int pages : {0, 1}) {
+        RunReport(reportWith({{.name = "Nickname", .isCriterion = true}}), {.values = {"* Unspecified Items"}});
+        EXPECT_EQ(pagesOfPreview("Test"), pages);
+        db1.Execute("UPDATE EmployeeMaster SET Nickname = NULL WHERE Employee_ID = '00000001'");
+    }
+}
+
 TEST(Reporter, WritesDBaseTables) {
     const QTemporaryDir folder;
     QFile file(folder.filePath("a.dbf"));

@@ -475,6 +475,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
             answers.expect("SA account does not exist", Answer::Yes);
             std::optional<InNextDialog> desk;
             const InNextDialog login([&](QDialog& login) {
+                EXPECT_EQ(dynamic_cast<TLoginForm&>(login).UserName().toLower(), "demo") << "who was here last";
                 dynamic_cast<TLoginForm&>(login).SetUserName("sa");
                 dynamic_cast<TLoginForm&>(login).SetPassword("demo");
                 ClickButton(login, "btnOK");

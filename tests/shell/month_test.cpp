@@ -167,6 +167,7 @@ protected:
             const InNextDialog preview([](QDialog& letters) { Click(form(letters), "Send All"); });
             session.answers.expect("Invoice emails sent");
             Press(Qt::Key_F9);
+            EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"EML: E-mail", "DET"})) << "they have been sent";
             dialog.close();
         });
         OpenScreen({.screen = "BO01", .detail = "PRINT"});
