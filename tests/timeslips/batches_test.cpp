@@ -405,7 +405,8 @@ TEST_F(Batches, ChooseAmongTheGroupsOfTheirBranch) {
     const auto group = ChooseExpectedGroup("CHI");
     ASSERT_TRUE(group);
     EXPECT_EQ(group->kind + ' ' + group->key, "GR Night");
-    EXPECT_EQ(DateText(group->first) + ' ' + DateText(group->last), DayText(-1) + ' ' + DayText(-1, 6));
+    const QDate today = QDate::currentDate(), end = today.addDays(-today.dayOfWeek() % 7); // the last Sunday, which may be today
+    EXPECT_EQ(DateText(group->first) + ' ' + DateText(group->last), DateText(end.addDays(-6)) + ' ' + DateText(end));
 }
 
 TEST_F(Batches, AreOfferedForWhateverIsLookedUp) {
