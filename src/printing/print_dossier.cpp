@@ -131,18 +131,17 @@ void RegisterPrintingScreens() {
     RegisterDefaultPrinter();
     RegisterPayrollReport();
     RegisterReporter();
-    const auto isAllowed = [] { return User.IsPrintDossier; };
-    const auto open = [isAllowed](const Opening& opening) {
+    const auto open = [](const Opening& opening) {
         const Paper* paper = DossierPapers().Find(opening.detail);
         if (!paper) return showError(QString("\"%1\" has no printed form yet.").arg(opening.detail));
         // A row that has no key of its own is found by its owner's too.
         const bool isTwofold = paper->keys.size() > 1 && !opening.owner.contains('*');
         const QString keys = isTwofold ? opening.record + '*' + opening.owner : opening.owner;
         LogCmd("PrintDossier - FormName: " + opening.detail + ", FormKey: " + keys);
-        if (!isAllowed()) return;
+        if (!CanOpen("DOSSIER")) return;
         if (!isThere(*paper, keys.section('*', 0, 0)) || !TBaseForm::StoredFirst(opening.owner)) return;
         if (printedByTemplate(paper->name, keys.split('*'))) return;
         ShowScreen<TfrmDossierOptions>(paper->name + keys, *paper, keys, opening.added);
     };
-    RegisterOpener("DOSSIER", open, isAllowed);
+    RegisterOpener("DOSSIER", open, [] { return User.IsPrintDossier; });
 }

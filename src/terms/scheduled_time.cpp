@@ -35,9 +35,7 @@ void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
 
 bool ScheduledTime::Refuses() {
     const bool isTyped = !end.isHidden() && (start.CheckChange() || end.CheckChange());
-    if (!isTyped || !end.GetDate().isValid() || end.GetDate() >= start.date()) return false;
-    end.Reject("The end can't be before the start.");
-    return true;
+    return isTyped && end.RefusesToEndBefore(start.date());
 }
 
 void ScheduledTime::UseDays(bool days) {

@@ -45,6 +45,12 @@ QString TQORxDate::RefusedFuture(const char* name) const {
                                             : QString();
 }
 
+bool TQORxDate::RefusesToEndBefore(QDate start) {
+    if (!GetDate().isValid() || GetDate() >= start) return false;
+    Reject("The end can't be before the start.");
+    return true;
+}
+
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
 void TQORxDate::enter() {

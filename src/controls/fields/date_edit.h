@@ -27,6 +27,7 @@ public:
     void SetDate(const QDate& date);
     bool IsHalfTyped() const;                      // more may follow, though a month and a day say enough
     QString RefusedFuture(const char* name) const; // for a screen's rule: what is said against a day to come
+    bool RefusesToEndBefore(QDate start);          // says so, and true, when it holds an earlier day
     void SetAhead() { ahead_ = true; }             // see Field::ahead
     void SetPast() { past_ = true; }
     int editWidth() const override { return 100; }

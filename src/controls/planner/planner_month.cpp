@@ -170,7 +170,7 @@ void PlannerMonth::mousePressEvent(QMouseEvent* event) {
 }
 
 // All items of a day that has more than fit.
-void PlannerMonth::listDay(std::vector<int> day, QPoint position) {
+void PlannerMonth::listDay(const std::vector<int>& day, QPoint position) {
     QMenu menu(this);
     for (const int i : day) {
         const QString words = fontMetrics().elidedText(wordsOf(items()[i]).join("  "), Qt::ElideRight, 420);

@@ -50,7 +50,7 @@ private:
     void paintNumber(QPainter& painter, int index);
     Words wrapped(const PlannerItem& item, int width) const;
     int wordsLeft(const PlannerItem& item) const; // where they start in the item's box
-    void listDay(std::vector<int> day, QPoint position);
+    void listDay(const std::vector<int>& day, QPoint position);
     int lineHeight() const;
 
     QSize m_page;                // while printing

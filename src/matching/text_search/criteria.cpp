@@ -139,8 +139,7 @@ private:
 
     void bSaveClick() override {
         if (!InitializeSaveVariables()) return;
-        if (ckDates.GetChecked() && pdeEndDate.GetDate().isValid() && pdeEndDate.GetDate() < pdeStartDate.GetDate())
-            return pdeEndDate.Reject("The end can't be before the start.");
+        if (ckDates.GetChecked() && pdeEndDate.RefusesToEndBefore(pdeStartDate.GetDate())) return;
         search_.places = chosenPlaces();
         if (search_.places.isEmpty()) {
             inform("Please check at least one of the \"Search In\" options");

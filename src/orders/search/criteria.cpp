@@ -125,7 +125,7 @@ private:
     bool refuses() {
         if (!pdedStartDate.GetDate().isValid() || !pdedEndDate.GetDate().isValid())
             return pdedStartDate.Reject("Please enter a date range in which the orders were created"), true;
-        if (pdedEndDate.GetDate() < pdedStartDate.GetDate()) return pdedEndDate.Reject("The end can't be before the start."), true;
+        if (pdedEndDate.RefusesToEndBefore(pdedStartDate.GetDate())) return true;
         if (chosenStates().isEmpty()) return pdckUnfilled.Reject("Please select at least one order status"), true;
         if (!rbSpecific.GetChecked() || !pdcbBranch.GetCDCode().isEmpty()) return false;
         return pdcbBranch.Reject("Please select a branch"), true;

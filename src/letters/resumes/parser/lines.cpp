@@ -12,8 +12,7 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 // Also as they are called in Quebec and Mexico.
 static const QString month =
     "(?<!\\p{L})(?:jan(?:uary|vier|v)?|feb(?:ruary|rero)?|f[\\x{E9}e]v(?:rier|r)?|mar(?:ch|s|zo)?|apr(?:il)?|avr(?:il)?|may|mai|june?|juin|"
-    "july?|"
-    "juil(?:l(?:et)?)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
+    "july?|juil(?:l(?:et)?)?|aug(?:ust)?|ao[\\x{FB}u]t|sept?(?:ember|embre|iembre)?|oct(?:ober|obre|ubre)?|nov(?:ember|embre|iembre)?|"
     "dec(?:ember|embre)?|d\\x{E9}c(?:embre)?|enero|abr(?:il)?|mayo|junio|julio|ago(?:sto)?|dic(?:iembre)?)(?!\\p{L})\\.?";
 static const QString year = "(?:19|20)\\d\\d";
 static const QString date = "(?:(?:\\d{1,2}(?:st|nd|rd|th)? )?" + month + "(?: \\d{1,2}(?:st|nd|rd|th)?)?,?(?: of| del?)? ?(?:" + year +
