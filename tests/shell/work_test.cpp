@@ -254,7 +254,7 @@ TEST_P(Work, GoesAsItDid) {
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
                          testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration",
-                                         "money", "documents", "closing"),
+                                         "money", "customers", "documents", "desk", "closing"),
                          [](const auto& info) { return info.param; });
 
 // Every window there is, as it opens.
