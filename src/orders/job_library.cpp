@@ -95,7 +95,7 @@ private:
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] {
             if (picked() != shown_) pick(); // else what has been typed for it stays
         }));
-        connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openPicked(); }));
+        connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { OpenMaster(TQORContext::Order, picked()); }));
         viewGridSQL.SetEmptyText("No order fits the choices above");
         User.SelectUser(pdcbUser);
         User.SelectBranch(pdcbBranch);
@@ -147,7 +147,7 @@ private:
                                           QuotedStr(id));
         shown_ = id;
         create_->setEnabled(any);
-        createAndMatch_->setEnabled(any && CanRequest<MatchLike>());
+        createAndMatch_->setEnabled(any);
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeQuantity, &pdmemoJobDescription, &pdnumPayRate, &pdnumBillRate,
                                                                   &pdnumScheduledHours, &pdeScheduleComment})
             field->Load(any ? order.value(0, field->A_QORTColumn) : QString());
@@ -185,10 +185,6 @@ private:
         const QString what = rates.value(0, 0).trimmed();
         label.setText(QString("%1 - %2 (A Rates : %3)").arg(billingCode_, what, pair(0)));
         label.setToolTip(QString("%1\n\nRate A : %2\nRate B : %3\nRate C : %4").arg(what, pair(0), pair(1), pair(2)));
-    }
-
-    void openPicked() {
-        if (!picked().isEmpty()) OpenMaster(TQORContext::Order, picked());
     }
 
     // --- The new one

@@ -298,7 +298,6 @@ private:
     }
 
     void mnuSelectClick() override {
-        if (viewGridSQL().GetRow() == 0) return;
         if (pick_ && assignments_ == (purpose_.views == Purpose::Assignments)) {
             chosen_ = assignments_ ? ChosenOrder{.order = cell("Order ID"),
                                                  .customer = cell("Customer / Division"),

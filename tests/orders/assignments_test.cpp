@@ -459,6 +459,50 @@ TEST_F(WorkedOrder, CanBeAcceptedOnceWhatWasMissingIsThere) {
     });
 }
 
+TEST_F(WorkedOrder, SaysWhatKeepsSomebodyFromAcceptingIt) {
+    db1.Execute("UPDATE QORSysConfig SET ValueString = 'Yes' WHERE ConfigKey LIKE 'Calvane%Stop%' AND ConfigKey NOT LIKE '%HardBook%' "
+                "UPDATE CustomerBillingProfile SET CreditStatus = 'A' DELETE FROM EmployeeCredentials "
+                "DELETE FROM OrderMasterAssignmentRequirements DELETE FROM DivisionAssignmentRequirements "
+                "DELETE FROM CustomerAssignmentRequirements");
+    const QString his = " WHERE Employee_ID = '" + people[0] + "' ";
+    const struct {
+        QString missing;
+        const char* reason;
+    } cases[] = {
+        // each is more important than those before
+        {"UPDATE EmployeeMaster SET Status = '2'" + his, "Can't assign this employee - Employee is Inactive"},
+        {"INSERT INTO OrderMasterAssignmentRequirements (Order_ID, Assignment_Requirement) VALUES ('" + order + "', 'ZZ')",
+         "Can't assign this employee - Missing Requirements"},
+        {"INSERT INTO EmployeeCredentials (Credential_ID, Employee_ID, RestrictAssignmentIfExpired, ExpirationDate) VALUES ('ZZ', '" +
+             people[0] + "', 1, '01/01/2020')",
+         "Can't assign this employee - Expired Credentials"},
+        {"UPDATE CustomerBillingProfile SET CreditStatus = (SELECT MIN(Code) FROM IO_CreditStatus WHERE IsDefault = 1)",
+         "Can't assign to this order - Still using the system default credit check status on this order's billing profile"},
+        {"DELETE FROM EmployeePRMaster" + his, "Can't assign this employee - No Payroll information available"},
+        {"DELETE FROM EmployeePRState" + his, "Can't assign this employee - No Payroll or State Tax information available"},
+        {"UPDATE CustomerMaster SET DoNotService = 1", "Customer is designated \"Do Not Service\""}};
+    for (const auto& [missing, reason] : cases) {
+        db1.Execute(missing);
+        offer(people[0], [&](TBForm& form) {
+            const QString told = form.findChild<QLabel*>("lblNoAssign")->text();
+            EXPECT_TRUE(told.section('\n', -1).startsWith(reason)) << reason << "\n" << told.toStdString();
+            EXPECT_FALSE(form.fieldNamed(u"rbAccepted")->edit()->isEnabled()) << reason;
+            form.close();
+        });
+    }
+}
+
+TEST_F(WorkedOrder, GetsPeopleFromTodayOnOnceItRuns) {
+    db1.Execute("UPDATE OrderMaster SET Start_DateTime = CONVERT(varchar(10), GETDATE() - 30, 101) + ' 06:00', End_Estimate_Date = "
+                "CONVERT(date, GETDATE()) WHERE Order_ID = '" +
+                order + "'"); // its last day
+    offer(people[0], [](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        Click(form, "Save");
+    });
+    EXPECT_EQ(rows("DATEDIFF(day, GETDATE(), Start_DateTime), DATEPART(hour, Start_DateTime)"), QStringList("0|6|"));
+}
+
 TEST_F(WorkedOrder, GetsNobodyWhomAColleagueHasJustAssigned) {
     offer(people[0], [&](TBForm& form) {
         form.fieldNamed(u"rbAccepted")->SetEditText("1");

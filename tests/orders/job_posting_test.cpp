@@ -197,10 +197,14 @@ TEST_F(JobPostings, ReachThePortalWithTheNextSave) {
 
     // What a submitted job needs is asked for though nobody has looked at its page.
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-    db1.Execute("UPDATE OrderMaster SET Linqo_Posting_End_Date = NULL WHERE Order_ID = " + order);
+    db1.Execute("UPDATE OrderMaster SET Linqo_Posting_End_Date = NULL, DF_JobCategory = 'IT', DF_JobSubCategory = NULL WHERE Order_ID = " +
+                order);
     OpenScreen({.screen = "OM01", .record = order});
     TBaseScrollForm& again = *OpenScreenWithID<TBaseScrollForm>("OM01");
     Type(again, "pdePositionTitle", "Packer");
     session.answers.expect("Remove Date");
     Click(again, "Save");
+    again.fieldNamed(u"PostingLinqoEndDate")->SetEditText(DayText(9, 3));
+    Click(again, "Save");
+    EXPECT_EQ(row("DF_JobSubCategory", order), "IT02|");
 }

@@ -7,6 +7,8 @@
 #include "support/person.h"
 #include "support/windows.h"
 
+#include <QToolButton>
+
 namespace {
 
 class OrderSatellites : public testing::Test {
@@ -55,6 +57,18 @@ TEST_F(OrderSatellites, ASupplementBeginsWithTheTermsOfItsDivision) {
                     .arg(cast::careerOpen, division, contact));
     TBForm& form = open({.screen = "OM07", .owner = cast::careerOpen});
     EXPECT_EQ(shown(form, "pdeInterview2"), "Pat Doe");
+    const Opened contacts({"CT03"});
+    const auto jump = [&] {
+        for (QToolButton* button : form.fieldNamed(u"pdeInterview2")->findChildren<QToolButton*>())
+            if (button->toolTip() == "Jump") button->click();
+    };
+    session.answers.expect("Cannot jump to contact \"Pat Doe\"");
+    jump();
+    form.fieldNamed(u"pdeInterview2")
+        ->SetEditText(one("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM ContactMaster WHERE Contact_ID = '" + contact + "'"));
+    jump();
+    ASSERT_EQ(contacts.size(), 1);
+    EXPECT_EQ(contacts[0].record, contact);
     shoot(form, "supplement");
     Click(form, "Save");
     EXPECT_EQ(

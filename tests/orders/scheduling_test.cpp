@@ -6,6 +6,7 @@
 #include "orders/scheduling/shift_plan.h"
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/days.h"
 #include "support/demo.h"
@@ -237,6 +238,11 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
         Press(Qt::Key_Right);
         Press(Qt::Key_Return);
         shoot(form, "person_days");
+        EXPECT_EQ(told(window).size(), 1);
+        TakeOffDay(people[1], order, at(1, 8));
+        Press(Qt::Key_F5);
+        EXPECT_EQ(told(window).size(), 2);
+        PutOnDay(people[1], order, at(1, 8));
 
         session.answers.expect("from all of the days in this order", Answer::Yes);
         Click(form, "Remove Employee from All Days");
@@ -301,6 +307,9 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
             TBForm* assignment = OpenScreenWithID("OA02");
             ASSERT_TRUE(assignment);
             EXPECT_EQ(assignment->Key(), people[0]);
+            Front(day);
+            session.answers.expect("is already being\rdisplayed");
+            Press(Qt::Key_Return);
             delete assignment;
             Front(day);
             session.answers.expect("on " + named(0) + " ?", Answer::Yes);
@@ -311,6 +320,7 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
         });
         Click(form, "Details");
         EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 2", "Tue 8:00 1 of 2"}));
+        EXPECT_EQ(told(window), QStringList({"Mon 1/2", "Tue 1/2"}));
         plan(1, {3});
         session.answers.expect("Remove all of the scheduled days for this order ?", Answer::Yes);
         Click(form, "Clear All...");
@@ -342,10 +352,13 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
         list.close();
     });
     Press(Qt::Key_Return);
+    recordChanges.Tell(DayOver, DateText(monday)); // it was left open over midnight
+    EXPECT_EQ_SOON(overview.findChild<PlannerMonth*>()->date(), QDate::currentDate());
 }
 
 TEST_F(Scheduling, IsLeftToWhoeverPlansTheOrderAlready) {
     plan(1, {0});
+    PutOnDay(people[0], order, at(0, 8));
     const OtherDesk anna("Advanced schedule for order", order);
     session.answers.expect("is in use by ANNA");
     EXPECT_THROW(Request(ScheduleDays{order, people[0], {}, monday}), EAbort);
@@ -356,8 +369,21 @@ TEST_F(Scheduling, IsLeftToWhoeverPlansTheOrderAlready) {
         }
         session.answers.expect("is in use by ANNA");
         Click(dynamic_cast<TBForm&>(window), "Clear All...");
-        EXPECT_EQ(week(), QStringList("Mon 8:00 0 of 1"));
+        const InNextDialog details([&](QDialog& day) {
+            session.answers.expect("on " + named(0) + " ?", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(dynamic_cast<TBForm&>(day), "Remove Selected Employee");
+            day.close();
+        });
+        Click(dynamic_cast<TBForm&>(window), "Details");
+        EXPECT_EQ(week(), QStringList("Mon 8:00 1 of 1"));
         window.close();
     });
     Request(ScheduleDays{.order = order, .from = monday});
+    const InNextDialog match([&](QDialog& window) {
+        session.answers.expect("is in use by ANNA");
+        Press(Qt::Key_Return);
+        window.close();
+    });
+    Request(ScheduleMatch{order});
 }

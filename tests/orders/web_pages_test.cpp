@@ -71,7 +71,8 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
                                             order + "'");
     EXPECT_EQ(text("jobs/TempIndexJob.htm"), "Temporary jobs: " + order + ' ' + city + " &#321;&#243;d&#378;; end\r\n");
     EXPECT_EQ(text("jobs/CareerIndexJob.htm"), "Career jobs:  end\r\n");
-    EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains("<a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
+    EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains("<td><b>City</b></td><td><b>Job Title</b></td></tr>"));
+    EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains(city + "</td><td><a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
     EXPECT_EQ(text("jobs/index.htm"), "(none)");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"), "1");
     EXPECT_EQ(shown(open(), "pdepubdir"), at("jobs")) << "the next time, too";
@@ -80,8 +81,14 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
 // The folder may be anybody's: a home, a web site with more than orders.
 TEST_F(OrderPages, TakeTheirOwnPlaceOnly) {
     write("site/orders/notes.txt", "mine");
+    write("start.htm", "$$AuthorizedName$$ needs you");
+    db1.Execute("UPDATE CustomerBillingProfile SET PurchaseOrderRequired = 1 UPDATE OrderMaster SET WebIsPublished = 1, Status = '1', "
+                "PurchaseOrder = NULL WHERE Order_ID = (SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T')");
+    Type(open(), "pdeMasterTemplate", at("start.htm"));
+    session.answers.expect("Some orders have been removed from the Web Publishing list.");
     session.answers.expect("The selected orders have been created");
     Click(open(), "Save");
+    EXPECT_EQ(text("site/index.htm") + text("site/default.htm"), "Calvane Staffing needs you\r\nCalvane Staffing needs you\r\n");
     db1.Execute("UPDATE OrderMaster SET WebIsPublished = 0");
     session.answers.expect("You are about to replace the pages", Answer::No);
     Click(open(), "Save");
@@ -90,6 +97,7 @@ TEST_F(OrderPages, TakeTheirOwnPlaceOnly) {
     session.answers.expect("The selected orders have been created");
     Click(open(), "Save");
     EXPECT_EQ(text("site/orders/om" + order + ".htm"), "(none)");
+    EXPECT_FALSE(text("site/.published").contains(order)) << "nor will it be taken away once more, should somebody put it there";
     EXPECT_EQ(text("site/orders/notes.txt"), "mine");
 
     write("other/TempIndexJob.htm", "mine");

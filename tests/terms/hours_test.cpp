@@ -75,15 +75,20 @@ TEST_F(Hours, MoveWithinADay) {
     hours.Put(at(12), at(16), true);
     hours.Save();
     EXPECT_EQ(left(), "12-16");
+    hours.Clear(day);
+    hours.Put(at(12), at(16), true); // after all
+    hours.Save();
+    EXPECT_EQ(left(), "12-16");
 }
 
 TEST_F(Hours, AreTakenByShiftsAndComeBack) {
-    declare(8, 20);
+    declare(6, 20);
     PutOnDay("00000001", order, at(8));
-    EXPECT_EQ(left(), "16-20");
-    EXPECT_EQ(HoursAvailable(ann, order, day, day), 12) << "what he gives this order already isn't taken off";
-    EXPECT_EQ(HoursAvailable(ann, "", day, day), 4);
+    EXPECT_EQ(left(), "6-8 16-20");
+    EXPECT_EQ(HoursAvailable(ann, order, day, day), 14) << "what he gives this order already isn't taken off";
+    EXPECT_EQ(HoursAvailable(ann, "", day, day), 6);
     declare(16, 20, false);
+    declare(6, 8, false);
     EXPECT_EQ(left(), "");
     TakeOffDay("00000001", order, at(8));
     EXPECT_EQ(left(), "8-16") << "hours under a shift stay declared";

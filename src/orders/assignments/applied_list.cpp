@@ -25,7 +25,7 @@ AppliedList::AppliedList(FormFields& form, For kind)
                            OpenScreen(
                                {.screen = "APPLYSTATUS", .record = employee(), .owner = record(), .detail = grid.CellText("Status Code")});
                        }))
-            ->setEnabled(CanOpen("APPLYSTATUS") && MayWriteIn(kind == Temporary ? "OM01" : "OM08"));
+            ->setEnabled(MayWriteIn(kind == Temporary ? "OM01" : "OM08"));
     });
     recordChanges.Listen(&grid, "portal_jobs_applied", [this](const QString&, QObject*) { Refresh(); });
 }

@@ -250,7 +250,6 @@ void TfrmZMAssignOffer::AfterLoad() {
     time.UseDays(schedule_.start.isValid());
     orderDays.Show(schedule_);
     days.Show(PrimaryID(), offer_.employee);
-    days.open.setEnabled(CanRequest<ScheduleDays>());
     showPeople();
 }
 
@@ -445,7 +444,7 @@ bool TfrmZMAssignOffer::keepAnswer() {
 void TfrmZMAssignOffer::bSaveClick() {
     FSavingSuccess = false;
     if (!InitializeSaveVariables()) return;
-    if (response_ == Accepts && schedule_.start.isValid() && !days.HasDays() && CanRequest<ScheduleDays>()) {
+    if (response_ == Accepts && schedule_.start.isValid() && !days.HasDays()) {
         showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
         return days.open.setFocus();
     }

@@ -9,7 +9,6 @@
 #include "terms/requests.h"
 
 bool QuickAssign(const QString& orderID, const QString& employeeID) {
-    if (orderID.isEmpty() || employeeID.isEmpty()) return false;
     const AssignmentFindings findings = LookAtAssignment(orderID, employeeID);
     return MayBeOffered(findings, employeeID) && Request(OfferAssignment{orderID, employeeID, findings});
 }

@@ -40,5 +40,5 @@ void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {
     lastShift = QORStrToDateTime(shifts.value(0, 1));
     for (const auto& [label, day] : {std::pair{&first_, firstShift}, {&last_, lastShift}})
         label->Load(day.isValid() ? houseLocale.toString(day, "MM/dd/yyyy  h:mm AP") : QString("(Not yet assigned)"));
-    all_.setVisible(HasDays() && CanOpen("ASSIGNMENTDAYS"));
+    all_.setVisible(HasDays());
 }

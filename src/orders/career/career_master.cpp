@@ -150,9 +150,7 @@ void TfrmOrderCareerMaster::AfterSave(bool added) {
 
 bool TfrmOrderCareerMaster::DeleteRecord() { return DeleteWithAll("DELETE_ORDER", PrimaryID()); }
 
-void TfrmOrderCareerMaster::bCalendarClick() {
-    if (CanRequest<CareerStep>()) Request(CareerStep{.order = PrimaryID(), .isPlanned = true});
-}
+void TfrmOrderCareerMaster::bCalendarClick() { Request(CareerStep{.order = PrimaryID(), .isPlanned = true}); }
 
 // --- How it is opened
 

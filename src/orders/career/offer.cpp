@@ -111,8 +111,7 @@ private:
     }
 
     void proposeFee() {
-        if (dfSalary.GetValue() > 0 && dfFee.GetValue() == 0)
-            dfFee.SetValue(ExpectedFee(Currency::from(dfSalary.GetValue()), Currency::from(percent_)).toDouble());
+        if (dfFee.GetValue() == 0) dfFee.SetValue(ExpectedFee(Currency::from(dfSalary.GetValue()), Currency::from(percent_)).toDouble());
     }
 
     void bSaveClick() override {

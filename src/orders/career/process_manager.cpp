@@ -38,9 +38,8 @@ public:
         items.SetEmptyText("Nothing is planned");
         history.SetIsReadOnly(true);
         history.setMinimumHeight(160); // the list of items is mostly short
-        QObject::connect(&items, &TQORGridSQL::doubleClicked, &items, handler([this] {
-            if (items.GetRow() > 0) OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID")});
-        }));
+        QObject::connect(&items, &TQORGridSQL::doubleClicked, &items,
+                         handler([this] { OpenScreen({.screen = "HT02", .record = items.CellText("Planner ID")}); }));
         for (TQORRadioButton* choice : {&itemsHere, &historyHere}) choice->SetStateWithNoEvent(true);
         for (TQORRadioButton* other : {&itemsOfAll, &historyOfAll}) other->A_QORSColumn = TQORPanel::ColRight;
     }

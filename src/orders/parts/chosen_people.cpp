@@ -7,5 +7,5 @@
 void ChosenPeople::Stored(bool) {
     const bool any = Any();
     const SeedMatch people = std::exchange(people_, {});
-    if (any && CanRequest<SeedMatch>()) Request(people);
+    if (any) Request(people);
 }

@@ -92,7 +92,6 @@ bool TfrmAdvancedScheduleManager::FormKeyDown(QKeyEvent& key) {
     if (key.modifiers() == Qt::NoModifier) switch (key.key()) {
         case Qt::Key_F5: return Refresh(), true;
         case Qt::Key_F9: return EditSchedule(), true;
-        case Qt::Key_Delete: return ClearDay(), true;
         default: break;
         }
     return TBaseScrollForm::FormKeyDown(key);

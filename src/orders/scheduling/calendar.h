@@ -20,9 +20,7 @@ protected:
     virtual std::vector<PlannerItem> ReadDays() = 0;
     virtual QString Describe(const PlannerItem& day) const = 0;
     virtual QString Total() const = 0;
-    virtual void ShowDetails() = 0; // who works on the day
     virtual void DoubleClick() = 0;
-    virtual void ClearDay() = 0;
     virtual void EditSchedule() {}
 
     void FormShow() override;

@@ -59,17 +59,13 @@ private:
     void refresh() {
         gridAssigned.SetQORSQLParameters(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date())));
         gridAssigned.RefreshSQL();
-        showEmployee();
     }
     void showEmployee() {
         const bool any = gridAssigned.GetRowCount() > 0;
-        gridAssigned.setEnabled(any);
         remove_->setEnabled(any);
         lblEmployee.setText(
-            !any ? "No employees are currently assigned on " + day_
-            : cell("Employee Name").isEmpty()
-                ? QString()
-                : QString("%1 is assigned to %2 of the days in order %3").arg(cell("Employee Name"), cell("Day Count"), cell("Order ID")));
+            any ? QString("%1 is assigned to %2 of the days in order %3").arg(cell("Employee Name"), cell("Day Count"), cell("Order ID"))
+                : "No employees are currently assigned on " + day_);
     }
 
     void remove() {
@@ -87,7 +83,6 @@ private:
     }
 
     void openAssignment() {
-        if (cell("Employee ID").isEmpty()) return;
         const QString assignment = cell("Assignment ID");
         for (const TBForm* form : g_wq.forms())
             if (form->GetScreenID() == "OA02" && form->Key() == assignment)

@@ -112,9 +112,9 @@ private:
         menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Schedule", [this] { EditSchedule(); });
         QAction* options = menu().addItem("Options");
-        menu().addSubItem(options, "Clear Current Day", [this] { ClearDay(); })->setShortcut(Qt::Key_Delete);
+        menu().addSubItem(options, "Clear Current Day", [this] { clearDay(); })->setShortcut(Qt::Key_Delete);
         menu().addSubItem(options, "Clear All...", [this] { clearAll(); });
-        if (!days_.ofMatch) menu().addItem("Details", [this] { ShowDetails(); });
+        if (!days_.ofMatch) menu().addItem("Details", [this] { showDetails(); });
         menu().addItem("Refresh", [this] { Refresh(); });
     }
     void FormShow() override {
@@ -158,8 +158,7 @@ private:
             .arg(days == 1 ? "day has" : "days have", days_.ofMatch ? "match" : "order");
     }
 
-    void ShowDetails() override {
-        if (days_.ofMatch) return;
+    void showDetails() {
         const PlannerItem* item = ItemOfDay();
         if (!item || item->assigned <= 0) return lblDetails.setText("No employees have been assigned on " + Day().toString("M/d/yyyy"));
         ShowPeopleOfDay(order_, item->start, lblDetails.text());
@@ -198,8 +197,7 @@ private:
         changed();
     }
 
-    void ClearDay() override {
-        if (!ItemOfDay()) return;
+    void clearDay() {
         RowLock lock;
         LockSchedule(lock, order_);
         clear();

@@ -60,10 +60,9 @@ private:
         gridScheduleAllDate.SetEmptyText("None of these orders needs people on this day");
         gridScheduleAllDate.SetTotals({"Needed", "Assigned", "Short"});
         connect(&gridScheduleAllDate, &TQORGridSQL::doubleClicked, this, handler([this] {
-            if (gridScheduleAllDate.GetRow() > 0)
-                OpenScreen({.screen = "OM01",
-                            .record = gridScheduleAllDate.CellText("Order ID"),
-                            .detail = DateText(day_)}); // its calendar opens there, too
+            OpenScreen({.screen = "OM01",
+                        .record = gridScheduleAllDate.CellText("Order ID"),
+                        .detail = DateText(day_)}); // its calendar opens there, too
         }));
         recordChanges.Listen(this, "ORDER_SCHEDULE OrderMaster", [this](const QString&, QObject*) { refresh(); });
     }

@@ -62,7 +62,7 @@ private:
         menu().addSection(options, "Remove");
         offer("Remove Employee from Current Day", &PersonCalendar::remove)->setShortcut(Qt::Key_Delete);
         offer("Remove Employee from All Days", &PersonCalendar::removeFromAll);
-        menu().addItem("Details", [this] { ShowDetails(); });
+        menu().addItem("Details", [this] { showDetails(); });
         menu().addItem("Refresh", [this] { Refresh(); });
     }
 
@@ -116,7 +116,7 @@ private:
         return nullptr;
     }
 
-    void ShowDetails() override {
+    void showDetails() {
         const PlannerItem* item = itemOfDay(Assigned);
         if (!item) item = itemOfDay(Vacant);
         if (!item) return;
@@ -166,10 +166,6 @@ private:
 
     void DoubleClick() override {
         assign();
-        Refresh();
-    }
-    void ClearDay() override {
-        remove();
         Refresh();
     }
 };

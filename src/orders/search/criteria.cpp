@@ -90,7 +90,6 @@ private:
         }
         if (chosenStates().isEmpty())
             for (TQORCheckbox* usual : {&pdckUnfilled, &pdckActive}) usual->SetChecked(true);
-        follow();
         ClearChanges(); // Esc brings them back
         ShowCriteria();
     }

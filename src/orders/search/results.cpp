@@ -96,9 +96,7 @@ private:
                            .arg(houseLocale.toString(rows), rows == 1 ? "order" : "orders", rows == 1 ? "matches" : "match", description_));
     }
 
-    void mnuSelectClick() override {
-        if (viewGridSQL().GetRow() > 0) OpenMaster(TQORContext::Order, viewGridSQL().CellText("Order ID"));
-    }
+    void mnuSelectClick() override { OpenMaster(TQORContext::Order, viewGridSQL().CellText("Order ID")); }
 
     void setCriteria() {
         const bool mayDiffer = EditOrderSearch(search_);
@@ -116,24 +114,20 @@ private:
     void fillRowMenu(QMenu& offers) {
         OfferOrderActions(offers, viewGridSQL());
         offers.addSeparator();
-        const int row = viewGridSQL().GetRow();
         const int start = rowOfStart();
-        const bool hasRange = row > 0 && start > 0;
-        const int count = std::abs(row - start) + 1;
+        const int count = std::abs(viewGridSQL().GetRow() - start) + 1;
         QAction* begin = offers.addAction("Current Order = Beginning of Selection Range\tF10", this, handler([this] { beginRange(); }));
-        begin->setEnabled(row > 0 && MaySave());
-        QAction* end = offers.addAction(hasRange ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
-                                                       .arg(houseLocale.toString(count), count == 1 ? "order" : "orders", rangeStart_,
-                                                            viewGridSQL().CellText("Order ID"))
-                                                 : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
+        begin->setEnabled(MaySave());
+        QAction* end = offers.addAction(start > 0 ? QString("Remove %1 %2 from  [%3]  to  [%4]  \tF12")
+                                                        .arg(houseLocale.toString(count), count == 1 ? "order" : "orders", rangeStart_,
+                                                             viewGridSQL().CellText("Order ID"))
+                                                  : QString("Remove From Beginning of Selection Range to Current Order\tF12"),
                                         this, handler([this] { removeRange(); }));
-        end->setEnabled(hasRange && MaySave());
+        end->setEnabled(start > 0 && MaySave());
     }
-    void beginRange() {
-        if (viewGridSQL().GetRow() > 0) rangeStart_ = viewGridSQL().CellText("Order ID");
-    }
+    void beginRange() { rangeStart_ = viewGridSQL().CellText("Order ID"); }
     int rowOfStart() const {
-        int row = rangeStart_.isEmpty() ? 0 : viewGridSQL().GetRowCount();
+        int row = viewGridSQL().GetRowCount();
         while (row > 0 && viewGridSQL().CellText("Order ID", row) != rangeStart_) --row;
         return row;
     }
@@ -146,7 +140,7 @@ private:
     }
 
     void remove(int first, int last) {
-        if (first < 1 || last < 1 || !MaySave()) return;
+        if (first < 1 || !MaySave()) return;
         if (first > last) std::swap(first, last);
         const WaitCursor wait;
         QStringList orders;

@@ -35,24 +35,16 @@ WebFolder::WebFolder(const QString& path) : path_(QDir(path).absolutePath() + '/
         if (ours.match(name).hasMatch()) written_.append(name);
 }
 
-void WebFolder::keepList() const {
-    const QString list = listIn(path_);
-    if (!ReplaceFile(list, written_.join('\n').toUtf8()).isEmpty()) stop("Error Writing: " + list);
-}
-
 void WebFolder::Clear() {
     if (!QDir().mkpath(path_ + "orders")) stop("Error Writing: " + path_);
     for (const QString& name : written_)
         if (QFile::exists(path_ + name) && !QFile::remove(path_ + name)) stop("Error Writing: " + path_ + name);
-    written_.clear();
-    keepList();
+    if (const QString list = listIn(path_); !ReplaceFile(list, {}).isEmpty()) stop("Error Writing: " + list);
 }
 
 void WebFolder::note(const QString& name) {
-    if (written_.contains(name)) return;
     if (QFileInfo::exists(path_ + name))
         stop("Error Writing: " + path_ + name + "\r\n\r\nThis file is not one of the published pages. Please move it.");
-    written_.append(name);
     QFile list(listIn(path_));
     if (!list.open(QIODevice::Append) || list.write(name.toUtf8() + '\n') < 0 || !list.flush()) stop("Error Writing: " + list.fileName());
 }

@@ -9,15 +9,14 @@ class WebFolder {
 public:
     explicit WebFolder(const QString& path);
 
-    bool HasPages() const { return !written_.isEmpty(); } // of an earlier run
+    bool HasPages() const { return !written_.isEmpty(); }
     void Clear();                                         // takes them away
     void Write(const QString& name, const QString& page); // "orders/om00000012.htm"
     void Copy(const QString& name, const QString& source);
 
 private:
     void note(const QString& name); // before it is written: a run may end at any time
-    void keepList() const;
 
     QString path_;
-    QStringList written_;
+    QStringList written_; // by an earlier run
 };
