@@ -169,9 +169,8 @@ private:
         for (const Appointment& each : appointments_) {
             ofWeek.push_back(each.item);
             if (each.item.start.date() != day) continue;
-            const int minutes = MinutesBetween(each.item.start, each.item.end);
             ofDay.push_back(each.item);
-            ofDay.back().atLeast = minutes > 30 ? minutes + 30 : 60;
+            ofDay.back().atLeast = std::max(60, 30 + int(MinutesBetween(each.item.start, each.item.end)));
         }
         pages.day().setItems(std::move(ofDay));
         pages.week().setItems(std::move(ofWeek));

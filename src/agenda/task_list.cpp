@@ -159,9 +159,7 @@ private:
         OpenScreen({.screen = "HT02", .record = items, .detail = QLatin1String(job)});
     }
 
-    void mnuSelectClick() override {
-        if (viewGridSQL().GetRowCount() > 0) openItems(RowKey());
-    }
+    void mnuSelectClick() override { openItems(RowKey()); }
     void schedule() { openItems(RowKey(), "SCHEDULEAPPOINTMENT"); }
     void edit() { openItems(RowKey(), "OPENAPPOINTMENT"); }
 

@@ -335,8 +335,7 @@ void TfrmEmpMaster::clearHotList() {
 }
 
 void TfrmEmpMaster::createContact() {
-    if (ChangesMade() || MissingRequired())
-        return showError("Please save this employee to finalize the data before making him or her a contact.");
+    if (ChangesMade()) return showError("Please save this employee to finalize the data before making him or her a contact.");
     OpenScreen({.screen = "CT03", .owner = PrimaryID(), .context = FScreenContext});
     close();
 }

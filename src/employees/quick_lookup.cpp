@@ -151,7 +151,7 @@ private:
         if (const int before = pdcbSearch->findText(text, Qt::MatchFixedString); before >= 0) pdcbSearch->removeItem(before);
         pdcbSearch->insertItem(0, text);
         pdcbSearch->setCurrentIndex(0);
-        if (pdcbSearch->count() > 20) pdcbSearch->removeItem(20);
+        pdcbSearch->removeItem(20);
     }
 
     void mnuRefreshClick() override { search(); }

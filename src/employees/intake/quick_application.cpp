@@ -185,7 +185,7 @@ void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     skills.AllowChanges(FbLocked && MaySave());
     resume.AllowChanges(FbLocked && MaySave());
-    allowDelete(FbLocked && !FWasNew && !isInUse_);
+    allowDelete(FbLocked && !isInUse_);
 }
 
 bool TfrmEmpASAP::knowsPlace(PostalAddress& address, const char* which) {

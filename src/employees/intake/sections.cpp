@@ -114,14 +114,12 @@ EducationSection::EducationSection(FormFields& form, QWidget& area, int number)
     Bind();
 }
 
+static constexpr const char* employers[] = {"PastEmployer1", "PastEmployer2", "PastEmployer3"};
+
 PastEmployerSection::PastEmployerSection(FormFields& form, QWidget& area, int number)
     : Section(form, area, "Past Employer", {"EmployeePastEmployer", "Past_Employer_ID"}, number),
       pdeCompName(field<TQORxEdit>("pdeCompName", "Company Name", "company_name").required().wide()),
-      address_(form, {.names = number == 1   ? "PastEmployer1"
-                               : number == 2 ? "PastEmployer2"
-                                             : "PastEmployer3",
-                      .town = "City",
-                      .state = "StateCode"}) {
+      address_(form, {.names = employers[number - 1], .town = "City", .state = "StateCode"}) {
     address_.address1.hide(); // a town will do
     address_.address2.hide();
     field<TQORxPhone>("pdmePEPhone", "Phone", "Phone");

@@ -18,7 +18,7 @@ bool addMulti(TQORGridSQL& grid) {
     PickSkills(grid);
     return true;
 }
-bool update(TQORGridSQL& grid) { return grid.GetRow() > 0 && EditCodeRow(grid, CodeRows::EmployeeSkills); }
+bool update(TQORGridSQL& grid) { return EditCodeRow(grid, CodeRows::EmployeeSkills); }
 bool remove(TQORGridSQL& grid) {
     grid.DeleteRow();
     return true;

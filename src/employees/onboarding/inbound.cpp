@@ -152,9 +152,7 @@ void ImportOnboardingFiles() {
     }
 
     const int emptyDocuments = markEmptyOnes(documents), emptyTexts = markEmptyOnes(files);
-    if (!result.goodEmployees && !result.badEmployees && !emptyDocuments && !emptyTexts && !result.unreadableDocuments &&
-        result.badFiles.isEmpty())
-        return;
+    if (result.goodEmployees + int(result.badFiles.size()) + result.unreadableDocuments + emptyDocuments + emptyTexts == 0) return;
     QString text = QString("Employees Successfully Imported: %1\rEmployees Not Successfully Imported: %2\r"
                            "Files Successfully Imported: %3\rFiles Not Successfully Imported: %4\r")
                        .arg(result.goodEmployees)
