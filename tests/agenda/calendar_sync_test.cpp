@@ -104,7 +104,13 @@ TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
     EXPECT_EQ(follow(), 1u);
     want(Local::DeleteAppointments);
     EXPECT_EQ(follow(), 1u);
+    Appointment visit = outside().front();
+    visit.categories += "Calvane Appointment Complete";
+    openCalendar()->save(visit);
     db1.Execute("DELETE FROM Planner");
+    EXPECT_EQ(follow(), 1u) << "he has reported what came of it";
+    visit.categories.removeLast();
+    openCalendar()->save(visit);
     EXPECT_EQ(follow(), 0u);
 }
 
@@ -123,8 +129,11 @@ TEST_F(CalendarSync, TellsWhatIsDone) {
     visit.body.prepend("Nobody came.\n");
     openCalendar()->save(visit);
     run();
-    EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM Planner WHERE IsCompleted = 1").startsWith("Nobody came."));
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Comment FROM Planner WHERE IsCompleted = 1 AND UserOwner = 'demo'").startsWith("Nobody came."));
     EXPECT_EQ(count("History"), "0");
+    db1.Execute("UPDATE Planner SET IsCompleted = 0, EmployeeKey = '00000007', EventCode = NULL");
+    run();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Event FROM History"), "GC") << "as the office proposes";
 }
 
 // The user ticks it as done and writes what came of it, on his telephone.
@@ -156,8 +165,10 @@ TEST_F(CalendarSync, KeepsWhatTheUserReports) {
     EXPECT_TRUE(outside().empty());
 
     restore(QByteArray(reported).replace("She signed", "He signed")); // another word, after it was done
+    db1.Execute("INSERT INTO History (History_ID, Event_Method, Comment, Actual_DateTime) "
+                "SELECT '00000099', 'P', REPLACE(Comment, 'She', 'He'), Actual_DateTime - 7 FROM History");
     run();
-    EXPECT_EQ(outside().size(), 1u) << "nobody else has this text";
+    EXPECT_EQ(outside().size(), 1u) << "only last week's visit has this text";
 }
 
 TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
@@ -169,6 +180,7 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
                       .reminderMinutes = 60};
     Appointment reunion = lunch;
     reunion.subject = "Reunion";
+    reunion.body.clear();
     reunion.start = reunion.end = tomorrow.addDays(-9);
     openCalendar()->save(reunion); // it is long ago, and with nobody whom the agency knows
     openCalendar()->save(lunch);

@@ -11,6 +11,7 @@
 
 #include <QDialog>
 #include <QLabel>
+#include <QMenu>
 #include <QPushButton>
 
 class Reminders : public testing::Test {
@@ -122,6 +123,25 @@ TEST_F(Reminders, GiveWayToADialog) {
     dialog.show();
     dialog.hide();
     EXPECT_FALSE(answered.isVisible()) << "until it is destroyed";
+}
+
+TEST_F(Reminders, WaitWhileSomethingElseIsAnswered) {
+    add("Visit", midnight);
+    QDialog dialog;
+    dialog.setModal(true);
+    dialog.show();
+    EXPECT_EQ(next(), QStringList());
+    dialog.hide();
+    QMenu menu;
+    menu.addAction("Save");
+    menu.popup({});
+    EXPECT_EQ(next(), QStringList()) << "it would close the menu";
+    menu.hide();
+    {
+        const Transaction save;
+        EXPECT_EQ(next(), QStringList());
+    }
+    EXPECT_EQ(next(), QStringList("Visit"));
 }
 
 // Whoever leaves the editor without completing the appointment is reminded again.

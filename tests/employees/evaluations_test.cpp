@@ -7,6 +7,7 @@
 #include "terms/requests.h"
 
 #include <QMenu>
+#include <QScopedValueRollback>
 
 namespace {
 
@@ -79,6 +80,19 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;
     auto* list = &dynamic_cast<TBaseViewGridForm&>(open("PS02"));
     ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
+    const auto may = [&](const char* command) {
+        Click(*list, "Refresh");
+        return list->findChild<TQORSmoothMenu*>()->MenuItemByCaption(QLatin1String(command))->isEnabled();
+    };
+    for (bool* right : {&User.IsPrintDossier, &User.MSWordAccessOK, &User.MSOutlookAccessOK}) {
+        const QScopedValueRollback without(*right, false);
+        EXPECT_FALSE(may("Email Selected"));
+    }
+    list->fieldNamed(u"pdcbUser")->SetEditText("ANNA");
+    EXPECT_FALSE(may("Select All")) << "she has nobody to ask about";
+    list->fieldNamed(u"pdcbUser")->SetEditText("demo");
+    EXPECT_TRUE(may("Select All"));
+    EXPECT_FALSE(Offers(list->viewGridSQL().view(), "Unselect for Email"));
     session.answers.expect("Nothing selected for email");
     Click(*list, "Email Selected");
     for (const char* command : {"Select for Email", "Unselect All for Email", "Select All for Email", "Unselect for Email"}) {

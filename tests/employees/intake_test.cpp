@@ -77,8 +77,9 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
     QWidget& resume = *form.findChild<QWidget*>("ResumeRTF");
     Choose(resume, "Clear Resume");
     EXPECT_FALSE(Offers(resume, "Clear Resume"));
-    {
-        writeFile(session.folder() + "/new.txt", "Welder");
+    for (const char* words : {" ", "Welder"}) {
+        if (*words == ' ') session.answers.expect("Unable to load resume from disk.");
+        writeFile(session.folder() + "/new.txt", words);
         const InNextDialog pick(File(session.folder() + "/new.txt"));
         Choose(resume, "Read Resume from Disk");
     }
@@ -218,6 +219,7 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
     TBaseScrollForm& form = application();
     EXPECT_EQ(form.windowTitle(), "Web-New Employee - Maya Brown");
     EXPECT_EQ(form.fieldNamed(u"pdeCompName3")->GetEditText(), "Firm 3");
+    EXPECT_FALSE(form.AnythingTyped());
     form.fieldNamed(u"pdckAddApplication")->SetEditText("0");
     session.answers.expect("The employee residence address' postal code\r\nis not recognized.");
     Click(form, "Save");
@@ -231,6 +233,36 @@ TEST_F(Intake, AReviewApprovesWhoeverWaits) {
                     "(SELECT COUNT(*) FROM EmployeePastEmployer), WebRegistrationCode, City, ResidenceCity FROM EmployeeMaster"),
               "||0|4|E1|Chicago|Chicago|");
     EXPECT_EQ_SOON(list.viewGridSQL().GetRowCount(), 0);
+}
+
+// Whoever works or is paid stays, and only some users delete.
+TEST_F(Intake, AReviewDeletesWhoeverIsFree) {
+    const QString id = applicant("Maya", "Brown");
+    const std::tuple<const char*, int, bool> cases[] = {{"Assignment_Active_Count = 0", 0, true},
+                                                        {"Assignment_Active_Count = 1", 0, false},
+                                                        {"Assignment_Active_Count = 0, DynamicsKey = '7'", 0, false},
+                                                        {"DynamicsKey = NULL", 1, false}};
+    for (const auto& [change, level, may] : cases) {
+        db1.Execute(QString("UPDATE EmployeeMaster SET %1 UPDATE SecurityGroupObject SET AccessLevel = %2 WHERE Object_ID = "
+                            "'EM01-DELETE-EMPLOYEE'")
+                        .arg(QLatin1String(change))
+                        .arg(level));
+        QORSecurityManager.Initialize();
+        ReviewEmployee(id);
+        EXPECT_EQ(application().findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->isEnabled(), may) << change;
+        delete &application();
+    }
+    LoadEmployeeMasterForm(id);
+    EXPECT_FALSE(OpenScreenWithID("EM01")->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->isEnabled());
+}
+
+TEST_F(Intake, AReviewEndsOnceHisMailCanReachHim) {
+    const QString id = applicant("Maya", "Brown");
+    db1.Execute("UPDATE EmployeeMaster SET PostalCode = '99999', GeoLocationKey = 0");
+    ReviewEmployee(id);
+    session.answers.expect("The employee mailing address' postal code\r\nis not recognized.");
+    Click(application(), "Save");
+    EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "FRWNEW|");
 }
 
 TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
@@ -260,6 +292,14 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
     session.answers.expect("is in use by ANNA");
     merge.click();
     anna.lock.Release();
+    LoadEmployeeMasterForm(known);
+    TBForm& his = *g_wq.CurrentForm();
+    Type(his, "pdeMName", "Lou");
+    Front(found);
+    session.answers.expect("You are still typing in \"Employee Master - Maya Brown");
+    merge.click();
+    delete &his;
+    Front(found);
     db1.Execute(QString("INSERT INTO OrderMaster (Order_ID) VALUES ('O0000001'), ('O0000002'), ('O0000003') "
                         "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Estimate_Date) "
                         "SELECT 'A0000001', 'O0000001', '%1', GETDATE() - 9, GETDATE() + 9 UNION ALL "
@@ -500,6 +540,10 @@ TEST_F(Intake, AResponseFileIsStoredWordByWord) {
         new EmployeePastEmployer: Past_Employer_ID 00000001, Employee_ID 00000001, Company_Name Dock & Yard, Phone 3125550179,
             Job_Title Packer, Job_Description Packed boxes, Start_Date 022010, End_Date 032015, Hourly_Start_Pay 10.25,
             Hourly_End_Pay 12.75, Termination_Comment The yard closed, Supervisor_Name Ann Lee, Reference_Allowed 1
+        new EmployeePastEmployer: Past_Employer_ID 00000002, Employee_ID 00000001, Company_Name Quarry Street, PostalCode 53202,
+            GeoLocationKey 53202, City Milwaukee, StateCode WI, County 55079, Country US
+        new EmployeePastEmployer: Past_Employer_ID 00000003, Employee_ID 00000001, Company_Name Mill Road, PostalCode 60532,
+            GeoLocationKey 60532, City Lisle, StateCode IL, County 17043, Country US
         new EmployeeServiceArea: Employee_ID 00000001, Service_Area CL
         new EmployeeSpecialty: EmployeeKey 00000001, SpecialtyCode GEN)"));
 }
@@ -508,8 +552,13 @@ TEST_F(Intake, AResponseFileIsStoredWordByWord) {
 TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
     Configure(Key::PlaceOfNewAddresses, "60601");
     Configure(Key::IntakeSavesSSN, "No");
-    CreateEmployeeFrom(
-        ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "PostalCode", ""}, {"Master", "SSN", "900-11-2233"}}).file);
+    CreateEmployeeFrom(ResponseFile(session.folder(), {{"Master", "City", "Gary"},
+                                                       {"Master", "PostalCode", ""},
+                                                       {"Master", "SSN", "900-11-2233"},
+                                                       {"Application", "PriorConviction", "0"},
+                                                       {"Application", "ConvictionCity", "Gary"}})
+                           .file);
+    EXPECT_EQ(application().fieldNamed(u"pdeConvictionCity")->GetEditText(), "") << "there was none";
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
     EXPECT_EQ(application().fieldNamed(u"pdeUser5")->GetEditText(), "") << "the office doesn't want to know it";
     delete &application();

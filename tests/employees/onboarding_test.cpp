@@ -99,7 +99,11 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
         new ONBOARDING_OUTBOUND: Outbound_Filename request-00000001.txt,
             Value TU9SVkFOVF9FSUR8Rmlyc3ROYW1lfExhc3ROYW1lfEVtYWlsfA0KMDAwMDAwMDF8QW5ufExlZXx8DQo=
         new ONBOARDING_REQUESTS: Employee_ID 00000001, Last_Status 100, Last_Status_DateTime now)"));
-    EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
+    LoadEmployeeMasterForm(employee, "Onboarding");
+    session.answers.expect("Click OK to resubmit this file", Answer::Cancel);
+    ClickButton(*g_wq.CurrentForm(), "btnSendToOnboarding");
+    EXPECT_EQ(rowOf(all), "1|1|1|");
+    delete g_wq.CurrentForm();
 
     Configure(Key::OnboardingProvider, "VNO");
     EXPECT_TRUE(SubmitOnboarding(employee)); // in plain text

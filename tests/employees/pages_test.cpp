@@ -80,6 +80,13 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     Choose(page, "Send Resume via Fax");
     Choose(page, "Send Resume via Email");
     EXPECT_EQ(sent.join(", "), employee + " by fax, " + employee + " by mail");
+    for (const bool writes : {false, true}) { // by the program that he may use
+        User.MSWordAccessOK = writes;
+        User.MSOutlookAccessOK = !writes;
+        EXPECT_EQ(Offers(page, "Send Resume via Fax"), writes);
+        EXPECT_EQ(Offers(page, "Send Resume via Email"), !writes);
+    }
+    User.MSOutlookAccessOK = true;
     const QString copy = session.folder() + "/copy.rtf";
     {
         const InNextDialog pick(File(copy));
@@ -90,7 +97,8 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     EXPECT_EQ(plainText(written.readAll()).trimmed(), "Welder");
     session.answers.expect("Clear this resume?", Answer::Yes);
     Choose(page, "Clear Resume");
-    for (const char* command : {"Send Resume via Fax", "Save As...", "Clear Resume"}) EXPECT_FALSE(Offers(page, command)) << command;
+    for (const char* command : {"Send Resume via Fax", "Save As...", "Clear Resume", "Check Spelling"})
+        EXPECT_FALSE(Offers(page, command)) << command;
 
     ArchiveResume(employee, "Sailor", "old.rtf", ResumeSource::Disk);
     const Opened histories({"HT03"});

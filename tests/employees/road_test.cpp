@@ -10,6 +10,7 @@
 #include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QTabWidget>
 
 // A recruiter adds somebody, finds him by a few letters, changes his address and what he can do, and sees it in the
 // list.
@@ -99,6 +100,9 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     Click(education, "Change Yale");
     Type(education, "pdeMajor", "Mathematics");
     Click(education, "Previous to Employee Master");
+    const auto* pages = master.findChild<QTabWidget*>("pages");
+    for (int page = 0; page < pages->count(); ++page)
+        EXPECT_FALSE(pages->tabText(page) == "Calendar" && pages->isTabVisible(page)) << "it comes once he has been added";
     Type(master, "pdeLName", "Hooper");
     Click(master, "Next to Employee Education");
     EXPECT_EQ_SOON(education.windowTitle(), "Employee Education [2 of 3] - Grace Hooper");
@@ -169,7 +173,9 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
 
 // One right, one question, all or nothing; whoever has worked stays.
 TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
-    const EmployeeRef ann{add("Ann", "Lee").PrimaryID(), "Ann", "Lee"};
+    TBForm& bob = add("Bob", "Ray");
+    TBaseScrollForm& master = add("Ann", "Lee");
+    const EmployeeRef ann{master.PrimaryID(), "Ann", "Lee"};
     session.answers.expect("- Any related Payroll items.", Answer::No);
     EXPECT_FALSE(DeleteEmployee(ann));
 
@@ -178,18 +184,26 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     EXPECT_FALSE(DeleteEmployee(ann));
     db1.Execute("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment");
 
-    session.answers.expect("Continue with DELETE ?", Answer::Yes);
-    session.answers.expect("Delete successful");
     LoadEmployeeLookup();
     auto& found = *OpenScreenWithID<TBaseViewGridForm>("EM02");
     Front(found);
     QTest::keyClicks(found.findChild<QLineEdit*>("pdeCriteria"), "lee");
     Press(Qt::Key_Return);
     EXPECT_EQ(found.viewGridSQL().GetRowCount(), 1);
+    OpenScreen({.screen = "EM12", .owner = ann.id});
+    TBForm& availability = *OpenScreenWithID("EM12");
+    Type(availability, "pdeUser1", "June");
+    master.BringForward();
+    session.answers.expect("You are still typing in \"Employee Availability");
+    Click(master, "Delete");
+    delete &availability;
     OpenScreen({.screen = "EM05", .owner = ann.id});
-    Click(*OpenScreenWithID("EM01"), "Delete");
+    session.answers.expect("Continue with DELETE ?", Answer::Yes);
+    session.answers.expect("Delete successful");
+    Click(master, "Delete");
     EXPECT_EQ_SOON(found.viewGridSQL().GetRowCount(), 0);
     found.close();
-    EXPECT_EQ(rowOf("SELECT (SELECT COUNT(*) FROM EmployeeMaster) + (SELECT COUNT(*) FROM EmployeeServiceArea)"), "0|");
+    EXPECT_EQ(rowOf("SELECT First_Name, (SELECT COUNT(*) FROM EmployeeServiceArea) FROM EmployeeMaster"), "Bob|1|");
+    bob.close(); // he has nothing to do with it
     EXPECT_TRUE(allScreensClosed());
 }

@@ -376,6 +376,7 @@ TEST_F(Satellites, AreFoundQuickly) {
                                                          {")V", ""},
                                                          {"~", ""},
                                                          {")v", ""},
+                                                         {")v", ""},
                                                          {"LEE", "Customer Employee"}};
     for (const auto& [text, kinds] : cases) {
         Front(lookup);
