@@ -15,6 +15,8 @@
 #include <QDir>
 #include <QLabel>
 #include <QListWidget>
+#include <QStatusBar>
+#include <QTableView>
 
 namespace {
 
@@ -95,6 +97,12 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     auto& list = *match.findChild<TQORGridSQL*>("viewGridSQL");
     ASSERT_TRUE(list.SelectRow({"Employee ID"}, {people.people[2].employee}));
     EXPECT_EQ(list.CellText("Call Result"), "Coming");
+    // Where the mouse is over somebody's answer, the line says more about it.
+    const int other = list.GetRow() == 1 ? 2 : 1;
+    Q_EMIT list.view().entered(list.view().model()->index(other - 1, list.Layout().indexOf("Call Result")));
+    QStringList line;
+    for (const QLabel* text : match.findChild<QStatusBar*>()->findChildren<QLabel*>()) line += text->text();
+    EXPECT_TRUE(line.join('|').contains(list.CellText("Employee Name", other) + "|No Call-Em-All Details")) << line.join('|').toStdString();
     const QString kept = TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password");
     EXPECT_NE(kept, "secret");
     EXPECT_EQ(OpenedSetting(db1, kept), "secret");

@@ -1,4 +1,5 @@
 #include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"
@@ -118,4 +119,27 @@ TEST_F(Prospects, AreWrittenToAndCalled) {
     EXPECT_EQ(opened[0].record.count(';'), list.ColumnCheckCount("Email ?") - 1);
     EXPECT_EQ(opened[1].detail, "HISTORY");
     EXPECT_EQ(opened[1].owner, list.CellText(opened[1].context == "CT" ? "Contact Key" : "Order Key", 2));
+}
+
+// Whatever stands in a column that is chosen from a list can be asked for.
+TEST_F(Prospects, CanBeAskedForByEachCodeThatRecordsHave) {
+    const QHash<QString, QString> masters{
+        {"CM", "CustomerMaster CM"}, {"DM", "DivisionMaster DM"}, {"CT", "ContactMaster CT"}, {"OM", "OrderMaster OM"}};
+    const ResultSet items = db1.Query("SELECT ZSCriteriaKey, SearchTable, SearchColumn FROM ZSCriteria");
+    int lists = 0;
+    for (int row = 0; row < items.rowCount(); ++row) {
+        const QString column = items.value(row, 2), table = items.value(row, 1);
+        const QStringList held = db1.Query(QString("SELECT DISTINCT %1 FROM %2 WHERE %1 <> ''")
+                                               .arg(column, table.isEmpty() ? masters[column.section('.', 0, 0)] : table))
+                                     .texts();
+        const InNextDialog criterion([&](QDialog& dialog) {
+            auto& codes = dynamic_cast<TQORCombo&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"dfCombo"));
+            lists += codes.isVisible();
+            for (const QString& code : codes.isVisible() ? held : QStringList())
+                EXPECT_GE(codes.IndexOfCode(code), 0) << column.toStdString() << ' ' << code.toStdString();
+            dialog.close();
+        });
+        EditProspectCriterion({.item = items.value(row, 0).toInt()});
+    }
+    EXPECT_GT(lists, 10);
 }
