@@ -52,7 +52,6 @@ void EntryText::Load(const QString& subject, const QString& comment) {
 void EntryText::WithoutTemplate() {
     const QSignalBlocker quiet(qorcmbEmailTemplate);
     qorcmbEmailTemplate.SetItemIndex(0);
-    qorcmbEmailTemplate.ClearChange();
     own_ = proposed_ = {};
 }
 

@@ -133,7 +133,6 @@ void MailRecipients::Load(const MailedTo& mailed) {
     loaded_ = mailed;
     for (int i = 0; i < peopleCount; ++i) boxes_[i]->SetStateWithNoEvent(!people[i].isSecond && mailed.*people[i].flag);
     pdcbVisibleEmailOtherContact->SetChecked(!mailed.others.isEmpty());
-    otherChosen();
     pdeVisibleOtherEmailAddress->Load(mailed.others);
     loaded_.others = pdeVisibleOtherEmailAddress->GetEditText(); // as a field shows blanks and line ends: nobody is added by them
     showWhetherSet();

@@ -60,10 +60,7 @@ void TfrmZentraMatchOrder::makeMenu() {
     item("Employee View", [this] { followUp_.QuickView(); });
     item("Employee Master", [this] { followUp_.OpenEmployee(); });
     menu().addGap();
-    item("Send Current Resume", [this] {
-        resumes_.AskAndSend();
-        enableCommands(); // nobody is marked any more
-    })->setVisible(hasOrder());
+    item("Send Current Resume", [this] { resumes_.AskAndSend(); })->setVisible(hasOrder());
     item("View Current Resume", [this] { resumes_.Edit(); })->setVisible(hasOrder());
     menu().addGap();
     item("Email All Selected", [this] { followUp_.Write(FollowUp::Mail); });
@@ -142,7 +139,6 @@ void TfrmZentraMatchOrder::fillRowMenu(QMenu& menu) {
         for (const bool byFax : {true, false})
             entry(menu, byFax ? "Send Resumes via Fax" : "Send Resumes via Email", [this, byFax] {
                 resumes_.Send(byFax);
-                enableCommands();
             })->setEnabled(resumes_.CanSend());
         entry(menu, "View Resume Status", [this] { resumes_.ShowStatus(); });
         menu.addSeparator();
@@ -179,10 +175,8 @@ void TfrmZentraMatchOrder::addMarks(QMenu& menu) {
             })->setEnabled(!viewGridSQL.CellText(mark.column).isEmpty());
         if (!*mark.all) continue;
         for (const bool on : {true, false})
-            entry(menu, QString(on ? "Select All for " : "Unselect All for ") + mark.all, [this, mark, on] {
-                viewGridSQL.SetCheckbox(mark.column, on);
-                enableCommands();
-            });
+            entry(menu, QString(on ? "Select All for " : "Unselect All for ") + mark.all,
+                  [this, mark, on] { viewGridSQL.SetCheckbox(mark.column, on); });
     }
 }
 

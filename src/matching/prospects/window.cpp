@@ -78,10 +78,8 @@ private:
         viewGridSQL().SetEmptyText(noList);
         viewGridSQL().SetRowMenu([this](QMenu& offers) {
             for (const bool all : {true, false})
-                offers.addAction(all ? "&Select All for Email" : "&Unselect All for Email", &offers, handler([this, all] {
-                                     viewGridSQL().SetCheckbox("Email ?", all);
-                                     EnableDisable();
-                                 }));
+                offers.addAction(all ? "&Select All for Email" : "&Unselect All for Email", &offers,
+                                 handler([this, all] { viewGridSQL().SetCheckbox("Email ?", all); }));
         });
         connect(&viewGridSQL(), &TQORGridSQL::clicked, this, handler([this] { showRecords(); }));
         connect(&viewGridSQL(), &TQORGridSQL::checked, this, handler([this] { EnableDisable(); }));
@@ -185,7 +183,6 @@ private:
     void planForAll() {
         QStringList all;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row) all += prospect(row).Named();
-        all.removeDuplicates();
         OpenScreen({.screen = "HT02", .owner = all.join(';') + ';', .detail = "APPOINTMENT", .context = "LK"});
     }
     void sendMail() {

@@ -92,7 +92,7 @@ bool TfrmZentraSearchResults::FormCloseQuery() {
 bool TfrmZentraSearchResults::FormKeyDown(QKeyEvent& key) {
     if (key.modifiers() == Qt::NoModifier && key.key() == Qt::Key_F11) return go(-1), true;
     if (key.modifiers() == Qt::NoModifier && key.key() == Qt::Key_F12) return go(1), true;
-    if (key.key() >= Qt::Key_F6 && key.key() <= Qt::Key_F8 && doRecordAction(key.keyCombination())) return true;
+    if (key.key() >= Qt::Key_F6 && doRecordAction(key.keyCombination())) return true;
     return TBaseScrollForm::FormKeyDown(key);
 }
 
