@@ -43,8 +43,7 @@ BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
     BatchActions may;
     may.editPayroll = open.contains(status.payroll);
     may.editBilling = open.contains(status.billing);
-    may.remove = may.editPayroll && may.editBilling;
-    may.changeSlips = (may.editPayroll || status.isCareer) && may.editBilling;
+    may.remove = may.changeSlips = may.editPayroll && may.editBilling;
     may.changePayrollStatus = changeable.contains(status.payroll) || (rights.usesPayrollService && status.payroll == handedOver);
     may.changeBillingStatus = changeable.contains(status.billing);
     may.approvePayroll = rights.mayChangeStatus && rights.mayApprovePayroll && status.payroll == proofed;

@@ -79,6 +79,7 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
         {{"7", "7"}, all, "slips batch pay bill payroll invoicing"},
         {{"7", "7"}, none, "slips batch pay bill"},
         {{"1", "7"}, all, "pay bill invoicing"},
+        {{"7", "9"}, all, "pay payroll"}, // billed already
         {{"N/A", "7", true}, all, "slips batch bill invoicing"},
         {{"351", "1"}, all, "bill"},
         {{"351", "1"}, service, "pay bill"},
@@ -261,6 +262,18 @@ TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
         ShowBatch(approved, Day(-4, 6));
     }
     User.IsPayrollEdit = true;
+    {
+        const QScopedValueRollback paperless(CLOptions.NoProofPrint, true);
+        for (const auto& [batch, isShown] : {std::pair{proofed, false}, {withErrors, true}}) {
+            const auto windows = g_wq.forms().size();
+            const InNextDialog proof([&, isShown = isShown](QDialog& window) {
+                Click(dynamic_cast<TBForm&>(window), "Preview Proofing Report");
+                EXPECT_EQ(g_wq.forms().size() > windows + 1, isShown) << "only what is wrong is worth a paper there";
+                window.close();
+            });
+            ShowBatch(batch, Day(-1, 6));
+        }
+    }
     const InNextDialog work([&](QDialog& window) {
         session.answers.expect("This pays and bills all approved batches", Answer::No);
         transfer(window)->trigger();

@@ -1,4 +1,5 @@
 #include "controls/grid/grid.h"
+#include "controls/grid/grid_totals.h"
 #include "controls/widgets/side_menu.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
@@ -97,6 +98,10 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     EXPECT_EQ(slip.all[4].billUnits, hours(8));
     EXPECT_EQ(slip.all[4].billRate, hours(0.76)) << "2.5 percent, to the nearest cent";
     EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
+    EXPECT_FALSE(slip.all[5].IsUsed()) << "of nothing";
+    slip.At(2, Figure::PayUnits) = hours(3);
+    slip.Left(2, Figure::PayUnits);
+    EXPECT_EQ(slip.all[2].billUnits, hours(0)) << "double time is billed as somebody says";
 
     slip.At(0, Figure::BillUnits) = hours(0.99); // as good as nothing
     EXPECT_EQ(leave(1), 1);
@@ -109,6 +114,8 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     slip.At(0, Figure::BillUnits) = hours(5);
     slip.Left(0, Figure::BillUnits);
     EXPECT_EQ(leave(6), 5) << "the customer agreed to less";
+    slip.At(0, Figure::BillUnits) = hours(-5);
+    EXPECT_EQ(leave(-6), -5) << "also of what is taken back";
 
     SlipLines stored = lines();
     stored.isNew = false;
@@ -118,6 +125,10 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     stored.At(2, Figure::PayUnits) = hours(2);
     stored.Left(2, Figure::PayUnits);
     EXPECT_EQ(stored.all[3].payUnits, hours(2)) << "double time has a second code, too";
+
+    SlipLines onlyBenefits({{.code = "BEN"}}, {{"REG", "BEN"}, {"OT", ""}, {"DT", ""}});
+    onlyBenefits.Left(0, Figure::PayUnits); // there are no regular hours to copy
+    EXPECT_EQ(onlyBenefits.all[0].payUnits, hours(0));
 }
 
 TEST_F(SlipTyping, TakesEightKeysASlip) {
@@ -244,11 +255,16 @@ TEST_F(SlipTyping, BillsTheHealthCareFeeOfTheHoursAndTheAssignment) {
          },
          "40.0000 0.5000 "},
         {"corrected",
-         [](QDialog&) {
+         [](QDialog& window) {
              type("30");
              Press(Qt::Key_Right);
              Press(Qt::Key_Right);
-             type("30*");
+             type("30");
+             for (const QWidget* each : window.findChildren<QWidget*>())
+                 if (const auto* totals = dynamic_cast<const GridTotals*>(each); totals && each->isVisible()) {
+                     EXPECT_EQ(totals->total(4), "30.00") << "hours, not once more with their fee";
+                 }
+             type("*");
          },
          "30.0000 0.5000 "},
         {"of one's own",

@@ -60,26 +60,38 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
     remember("IMPORTIIF", "week.iif",
              QString(header) +
                  "TIMEACT\t\"Doe, Jane\"\t12/20/2026\tAcme\t\t\t#N\t8\t1\treg\r\n\r\n"
-                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\tx1\t8\t1\tREG\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\tx1\t8\tx\tREG\r\n"
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t" +
                  QString(300, 'n') +
                  "\t#N\t2.5\t1\tOT\r\n"
                  "TIMEACT\tDoe\t13/20/2026\tAcme\t\t\t#N\t1\t1\tNONE\r\n"
-                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n");
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t999999\t1\t1\tDT\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t-1\t1\tDT\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\tx\tDT\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
-        EXPECT_EQ(listed(window), (QStringList{"\u26A04", "\u26A06", "2", "5", "7"}));
         shoot(window, "import");
-        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 4 : The value in PROJECT is not an assignment number.");
-        window.findChild<TQORGridSQL*>()->SetRow(2);
-        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 6 : The value in DATE is not a valid date.");
+        QStringList said;
+        for (int row = 1; row <= 8; ++row) {
+            window.findChild<TQORGridSQL*>()->SetRow(row);
+            said.append(window.findChild<QLabel*>("ErrorLabel")->text());
+        }
+        EXPECT_EQ(said, (QStringList{"Line 4 : The value in PROJECT is not an assignment number.",
+                                     "Line 6 : The value in DATE is not a valid date.",
+                                     "Line 8 : The assignment number in PROJECT could not be located.",
+                                     "Line 9 : The value in DURATION cannot be negative.",
+                                     "Line 10 : The value in BILLINGSTATUS is not a number.", "", "", ""}));
+        EXPECT_EQ(listed(window).mid(5), (QStringList{"2", "5", "7"}));
 
+        form.fieldNamed(u"BatchName")->FocusEdit();
+        Press(Qt::Key_Return); // opens no line
         session.answers.expect("Please enter a batch name");
         Click(form, "Import");
         form.fieldNamed(u"BatchName")->SetEditText("Late hours");
-        session.answers.expect("2 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
-        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    2\r");
+        session.answers.expect("5 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
+        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    5\r");
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTIIF"});
@@ -147,6 +159,13 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
             window.close();
         }
         EXPECT_TRUE(window.isVisible()) << "nor when no file is chosen for it";
+        {
+            const InNextDialog chooseFile(File("/proc/week.iif"));
+            session.answers.expect("save", Answer::Yes);
+            session.answers.expect("/proc/week.iif\r\r");
+            window.close();
+        }
+        EXPECT_TRUE(window.isVisible()) << "nor when that can't be written";
         QFile(file).resize(0);
         session.answers.expect("Error during import: \r\r" + file + " is not in a recognized IIF format.");
         Click(form, "File Refresh");
@@ -159,7 +178,8 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
 TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
     remember("IMPORTCSV", "week.csv",
              "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
-             "Name,Employee Last Name,Employee ID,Pay Rate\nx,1,NONE,eight,13/40/2026,,,,,\n");
+             "Name,Employee Last Name,Employee ID,Pay Rate\nx,1,NONE,eight,13/40/2026,,,,,\n999999,4,REG,8,12/20/2026,,,,,\n"
+             "#N,1,REG,-1,12/20/2026,,,,,\n#N,1,REG,0,12/20/2026,,,,,\n#N,1,,8,12/20/2026,,,,,\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0");
@@ -167,10 +187,21 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text().simplified(),
                   "Line 1 : The assignment number given is not valid. The Pay code could not be located. The hour amount is not a numeric "
                   "value. The given date is not a valid week ending date.");
+        for (const auto& [row, said] :
+             {std::pair{2, "Line 2 : The assignment number could not be located. The COLLECTION FORMAT must be a 1, 2 or 3."},
+              {3, "Line 3 : The hour amount cannot be negative."},
+              {4, "Line 5 : The Pay code could not be located."},
+              {5, ""},
+              {5, "Line 5 : The Pay code could not be located."}}) {
+            window.findChild<TQORGridSQL*>()->SetRow(row);
+            EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text().simplified(), said);
+            if (row == 5) form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1"); // a profile can't say what has no name
+        }
         writeFile(file, "Assignment Number,Pay Code,Total Hours Worked,Weekending Date\n");
         session.answers.expect("Missing in the first line: Collection Format, Last 4 Social Security Number, Employee First Name, "
                                "Employee Last Name, Employee ID, Pay Rate");
         Click(form, "File Refresh");
+        EXPECT_FALSE(window.findChild<QLabel*>("ErrorTotalLabel")->isVisible()) << "nothing is left of the file before";
         window.close();
     });
     OpenScreen({.screen = "IMPORTCSV"});

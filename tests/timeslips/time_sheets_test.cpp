@@ -1,10 +1,13 @@
 #include "platform/office/office.h"
+#include "screens/lists/lookup_list.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/windows.h"
 #include "support/workbook_file.h"
 #include "timeslips/imports/time_sheet_layouts.h"
 #include "timeslips/imports/time_sheets.h"
+
+#include <QLineEdit>
 
 namespace {
 
@@ -310,6 +313,12 @@ TEST_F(TimeSheets, ComeAsTextToo) {
          "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n",
          "Please use the Import Timecards - CSV/Comma Delimted File to import this file."},
         {"/x.csv", "a,b\n", " is not in a recognized CSV format."},
+        {"/day.csv", "16 Mar 24,8,#E,REG," + billing + '\n', " is not in a recognized CSV format."},
+        {"/hours.csv", "03/16/2024,8h,#E,REG," + billing + '\n', " is not in a recognized CSV format."},
+        {"/person.csv", "03/16/2024,8,Jane Doe,REG," + billing + '\n', " is not in a recognized CSV format."},
+        {"/code.csv", "03/16/2024,8,#E,DT," + billing + '\n', " is not in a recognized CSV format."},
+        {"/job.csv", "03/16/2024,8,#E,REG,none\n", " is not in a recognized CSV format."},
+        {"/more.csv", "03/16/2024,8,#E,REG," + billing + ",x\n", " is not in a recognized CSV format."},
     };
     for (const auto& [name, text, lines] : files) {
         const QString file = session.folder() + name;
@@ -319,11 +328,24 @@ TEST_F(TimeSheets, ComeAsTextToo) {
 }
 
 TEST_F(TimeSheets, WithoutACustomersNameAskForItOnce) {
+    RegisterLookups();
     StoreSetting("TimeCardManager\\IIF\\Format3\\Customer_ID", QString());
     const QString file = session.folder() + "/m.csv";
     writeFile(file, ("03/16/2024,8," + employee + ",REG," + db1.ExecuteCommand("SELECT MIN(Billing_Code) FROM JobBillCode")).toUtf8());
     session.answers.expect("Unable to process file without Customer ID.");
-    const InNextDialog cancel([](QDialog& list) { list.close(); });
-    EXPECT_EQ(ConvertTimeSheet(file), "");
+    {
+        const InNextDialog cancel([](QDialog& list) { list.close(); });
+        EXPECT_EQ(ConvertTimeSheet(file), "");
+    }
     EXPECT_FALSE(QFile::exists(file + ".iif"));
+    session.answers.expect("If you need to change the Customer ID");
+    {
+        const InNextDialog pick([](QDialog& list) {
+            QTest::keyClicks(list.findChild<QLineEdit*>("pdeCriteria"), "Gossamet");
+            QTest::keyClick(list.findChild<QLineEdit*>("pdeCriteria"), Qt::Key_Return);
+            QTest::keyClick(&list, Qt::Key_F9);
+        });
+        EXPECT_EQ(refusal(file), filled("TIMEACT|#E|03/16/2024|Gossamet Mills|||#N|8|1|REG"));
+    }
+    EXPECT_EQ(ConvertTimeSheet(file), file + ".iif") << "it is known now";
 }

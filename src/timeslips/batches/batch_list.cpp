@@ -86,8 +86,7 @@ private:
             approve_[i] = menu().addSubItem(approve, approvals[i].atSide, [this, i] { ApproveBatches(approvals[i].what); });
         menu().addGap();
         QAction* import = menu().addItem("Import Timecards");
-        for (const auto& [caption, screen] : imports)
-            menu().addSubItem(import, caption, [this, screen = screen] { Import(screen); })->setEnabled(CanOpen(screen));
+        for (const auto& [caption, screen] : imports) menu().addSubItem(import, caption, [this, screen = screen] { Import(screen); });
         import->menu()->actions().last()->setVisible(EnableTempBuddyMenu());
         QAction* dynamics = menu().addItem("Microsoft Dynamics GP", [] { OpenScreen({.screen = "DYNAMICS"}); });
         dynamics->setEnabled(CanOpen("DYNAMICS"));
@@ -178,7 +177,7 @@ private:
     }
 
     void EnableDisable() {
-        const bool one = selected() && marked_.empty(), any = selected() || !marked_.empty();
+        const bool any = selected(), one = any && marked_.empty();
         edit_->setEnabled(one);
         delete_->setEnabled(one);
         preview_->setEnabled(any);
@@ -267,13 +266,12 @@ private:
     QList<int> targets() const {
         QList<int> batches;
         for (const Marked& one : marked_) batches.prepend(one.batch);
-        if (batches.isEmpty() && selected()) batches.append(selected());
+        if (batches.isEmpty()) batches.append(selected());
         return batches;
     }
 
     void PrintBatch(bool preview) {
         const QList<int> batches = targets();
-        if (batches.isEmpty()) return;
         const auto tell = qScopeGuard([] { FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice); });
         ProofReports reports{.preview = preview};
         bool isClean = true;
@@ -293,7 +291,6 @@ private:
 
     void ApproveBatches(ApproveFor what) {
         const QList<int> batches = targets();
-        if (batches.isEmpty()) return;
         {
             std::optional<BatchLock> lock;
             if (marked_.empty()) lock.emplace(batches.first());
@@ -312,7 +309,7 @@ private:
 
     static void SetInvoicePermissions(QMenu& menu) {
         const ResultSet states = db1.Query("EXECUTE MENU_STATUS_BO"); // from the third on
-        for (int i = 0; i < 3; ++i) menu.actions()[i]->setEnabled(states.value(0, i + 2) == "1" && CanOpen("BO01"));
+        for (int i = 0; i < 3; ++i) menu.actions()[i]->setEnabled(states.value(0, i + 2) == "1");
     }
 };
 

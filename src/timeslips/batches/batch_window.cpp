@@ -59,7 +59,7 @@ private:
     BatchStatus status_;
     BatchRights rights_;
     BatchActions may_;
-    QAction *edit_ = nullptr, *delete_ = nullptr, *approve_ = nullptr;
+    QAction* approve_ = nullptr;
     QList<QAction*> careerItems_, usualItems_;
 
     void FormCreate() override {
@@ -71,9 +71,6 @@ private:
         lblBranch.setVisible(Settings.usingQUELS);
         lvTimecards.setMinimumSize(880, 360);
         connect(&lvTimecards, &TQORGridSQL::doubleClicked, this, handler([this] { EditTimecard(); }));
-        connect(&lvTimecards, &TQORGridSQL::clicked, this, [this] {
-            for (QAction* item : {edit_, delete_}) item->setEnabled(selected() > 0);
-        });
         lvTimecards.SetRowMenu([this](QMenu& menu) {
             menu.setDefaultAction(menu.addAction("&Edit", this, handler([this] { EditTimecard(); })));
             menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }));
@@ -88,8 +85,7 @@ private:
             return menu().addItem(caption, [this, run] { (this->*run)(); });
         };
         usualItems_ = {add("Add Timecards", &TBatchForm::AddTimecards), add("New Timecard", &TBatchForm::NewTimecards),
-                       edit_ = add("Edit Timecard", &TBatchForm::EditTimecard),
-                       delete_ = add("Delete Timecard...", &TBatchForm::DeleteTimecard)};
+                       add("Edit Timecard", &TBatchForm::EditTimecard), add("Delete Timecard...", &TBatchForm::DeleteTimecard)};
         careerItems_ = {add("Select Career Order<br>for Invoicing", &TBatchForm::NewTimecards),
                         add("Edit Career Invoicing<br>Order Entry", &TBatchForm::EditTimecard),
                         add("Remove Career Order<br>from Invoicing", &TBatchForm::DeleteTimecard)};
@@ -162,6 +158,8 @@ private:
     void fillList() {
         lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.CellAt(Number));
         const int count = lvTimecards.GetRowCount();
+        for (const QList<QAction*>& items : {usualItems_, careerItems_})
+            for (QAction* ofSlip : items.last(2)) ofSlip->setEnabled(count > 0);
         lblCount.setText(QString("%1 %2 in %3").arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards", windowTitle()));
     }
 

@@ -180,7 +180,6 @@ private:
         setResult(Rejected);
         key_ = entry_.slip;
         otherPerson_ = false;
-        stored_.clear();
         slip_ = {};
         showLines();
         for (TQORPanel* field : fields()) field->LoadNothing();
@@ -237,7 +236,7 @@ private:
             lines.EditCell(paySide() ? "Pay Units" : entry_.isCareer ? "Bill Rate" : "Bill Units", 1);
         else if (!mayEdit())
             lines.setFocus();
-        else if (hasDocuments_ && entry_.editBilling)
+        else if (hasDocuments_)
             pdeDocumentNumber.FocusEdit();
         else
             (entry_.isCareer ? pdeOrderNumber : pdeEmployeeNumber).FocusEdit();
@@ -247,7 +246,7 @@ private:
 
     void employeeLeft() {
         const QString text = pdeEmployeeNumber.GetEditText();
-        if (isChoosing_ || isLoading_ || text == typed_ || (text.isEmpty() && isNew())) return;
+        if (isChoosing_ || text == typed_ || (text.isEmpty() && isNew())) return;
         chooseAssignment(text);
     }
 
@@ -276,7 +275,7 @@ private:
 
     void orderLeft() {
         const QString text = pdeOrderNumber.GetEditText();
-        if (!isChoosing_ && !isLoading_ && text != typed_) chooseOrder();
+        if (!isChoosing_ && text != typed_) chooseOrder();
     }
 
     void chooseOrder() {
@@ -422,7 +421,7 @@ private:
 
     void overrideChanged() {
         slip_.addsHealthCareFee = !pdckOverrideACAFee.GetChecked();
-        if (isLoading_ || !slip_.addsHealthCareFee) return;
+        if (!slip_.addsHealthCareFee) return;
         slip_.AddHealthCareFee();
         for (int i = 0; i < int(slip_.all.size()); ++i) showLine(i);
     }

@@ -304,8 +304,10 @@ private:
             CardLine line{row, QStringList(FieldCount)};
             for (int i = 0; i < sheet.columnCount; ++i) {
                 const QString text = sheet.text(i, row).trimmed();
-                if (i <= WeekEnding) line.fields[i] = line.fields[OriginalNumber + i] = text;
-                if (i > WeekEnding) line.fields[LastFour + i - WeekEnding - 1] = text;
+                if (i <= WeekEnding)
+                    line.fields[i] = line.fields[OriginalNumber + i] = text;
+                else
+                    line.fields[LastFour + i - WeekEnding - 1] = text;
             }
             lines.push_back(line);
         }

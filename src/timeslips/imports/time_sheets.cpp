@@ -2,6 +2,7 @@
 
 #include "core/files.h"
 #include "core/messages.h"
+#include "database/configuration.h"
 #include "screens/lists/lookup_list.h"
 #include "screens/wait_cursor.h"
 #include "timeslips/imports/mapped_file.h"
@@ -53,6 +54,7 @@ static bool knowsMirabow() {
     }
     inform("If you need to change the Customer ID, go to Manage System Keys and edit:\r" + key, caption);
     db1.ExecuteWith("EXECUTE IMPORT_CSV_CUSTOMER ?", {customer->id});
+    ForgetRecentSettings(); // this file is his, too
     return true;
 }
 
