@@ -15,7 +15,6 @@
 #include "customers/outside_links.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
-#include "database/record_facts.h"
 #include "platform/calendar.h"
 #include "screens/forms/record_form.h"
 #include "screens/forms/record_use.h"
@@ -308,8 +307,7 @@ void TfrmContMaster::takeAddressOf(const QString& divisionID) {
 }
 
 void TfrmContMaster::showNextDate(const QString& stored) {
-    const QDate day = QORStrToDate(stored);
-    const bool planned = pdcbAuto_Planning.GetCDCode() != "N" && day.isValid() && day != QDate(1900, 1, 1);
+    const bool planned = pdcbAuto_Planning.GetCDCode() != "N" && QORStrToDate(stored) != QDate(1900, 1, 1);
     pdeAuto_Planning_Next_Date.Load(planned ? stored : QString());
 }
 
@@ -372,8 +370,7 @@ bool TfrmContMaster::FormKeyDown(QKeyEvent& key) {
 }
 
 void TfrmContMaster::createEmployee() {
-    if (ChangesMade() || MissingRequired())
-        return showError("Please save this contact to finalize the data before making him or her an employee.");
+    if (ChangesMade()) return showError("Please save this contact to finalize the data before making him or her an employee.");
     OpenScreen({.screen = newEmployee, .owner = PrimaryID(), .context = FScreenContext});
     close();
 }
@@ -405,7 +402,6 @@ void TfrmContMaster::exportContact() {
 
 void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
-        if (!opening.record.isEmpty() && !CheckBranchSecurity("CT", opening.record)) return;
         const bool fromEmployee = opening.context == "EM"; // who becomes a contact
         ShowRecord<TfrmContMaster>(opening, opening.record, fromEmployee ? QString() : opening.owner,
                                    fromEmployee ? opening.owner : QString());

@@ -313,7 +313,6 @@ void TfrmDivMaster::branchChanged() {
 
 void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
-        if (!opening.record.isEmpty() && !CheckBranchSecurity("DV", opening.record)) return;
         const bool opens = !FindRecord<TfrmDivMaster>(opening);
         auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.owner);
         if (master && opens) afterwards(master, [master] { master->Alert(); });

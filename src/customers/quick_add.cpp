@@ -101,7 +101,6 @@ private:
     void bSaveClick() override;
     void contactTicked();
     void lookForHim();
-    bool placeKnown();
     NewCustomer store() const;
     QList<Value> whereabouts() const;
     QList<Value> customerRow(const NewCustomer& added) const;
@@ -152,18 +151,8 @@ void TfrmASAPCustomer::lookForHim() {
     if (found.rowCount() > 0) lblOnFile.setText(QString("Already on file: %1 (%2)").arg(found.value(0, 0), found.value(0, 1)));
 }
 
-// Whoever didn't choose among several places has typed a code that the shown place doesn't belong to.
-bool TfrmASAPCustomer::placeKnown() {
-    address.postalCode.leave();
-    const QString code = address.postalCode.GetEditText();
-    if (code.isEmpty()) return false; // he has been asked about it
-    if (address.place().postalCode == code && !address.place().city.isEmpty()) return true;
-    address.postalCode.Reject(QString("Please choose the place that the postal code %1 stands for.").arg(code));
-    return false;
-}
-
 void TfrmASAPCustomer::bSaveClick() {
-    if (!InitializeSaveVariables() || MissingRequired() || !placeKnown()) return;
+    if (!InitializeSaveVariables() || MissingRequired() || address.Refuses()) return;
     lookedFor_.clear(); // a colleague may have been quicker
     lookForHim();
     if (!lblOnFile.isHidden() && !confirm(lblOnFile.text() + ".\r\rAdd a new customer anyway?")) return;

@@ -112,8 +112,8 @@ private:
             QString rest = text;
             for (qsizetype n = 0; n == 0 || !rest.isEmpty(); ++n) {
                 qsizetype at = rest.size() <= room ? rest.size() : rest.lastIndexOf(' ', room);
-                if (at <= 0 && !rest.isEmpty()) at = rest.lastIndexOf(sign, room - 1) + 1; // of an address for mail
-                if (at <= 0 && !rest.isEmpty()) at = std::max(room, 1);
+                if (at <= 0) at = rest.lastIndexOf(sign, room - 1) + 1; // of an address for mail
+                if (at <= 0) at = std::max(room, 1);
                 if (n == lines.size()) lines.append(QString());
                 lines[n] = lines[n].leftJustified(width) + rest.left(at);
                 rest = rest.mid(at).trimmed();

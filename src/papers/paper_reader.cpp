@@ -63,7 +63,7 @@ private:
     std::shared_ptr<const Paper> paper() {
         const Line& head = lines_[at_++];
         QString rest = head.text;
-        if (word(rest) != "paper" || head.indent > 0) fail(head.number, "here a paper should begin");
+        if (word(rest) != "paper") fail(head.number, "here a paper should begin");
         auto made = std::make_shared<Paper>();
         made->name = word(rest);
         if (const auto fixed = QRegularExpression("^fixed(?: (\\d+))?(?: |$)").match(rest); fixed.hasMatch()) {

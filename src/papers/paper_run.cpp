@@ -221,7 +221,7 @@ PaperLook::Cells PaperRun::cells(const std::vector<PaperCell>& line, bool* isBla
         hasBlank |= text.values == Shown::Blank;
         hasFilled |= text.values == Shown::Filled;
         const QString label = shown(cell.label).text;
-        const bool isUnused = text.text.isEmpty() && label.isEmpty() && !cell.label.pieces.empty(); // the office has no name for it
+        const bool isUnused = text.text.isEmpty() && label.isEmpty(); // the office has no name for it
         all.push_back({cell.mark, text.text, cell.isField && !isUnused, label});
     }
     if (isBlank) *isBlank = hasBlank && !hasFilled;

@@ -118,7 +118,7 @@ TEST_F(BillingProfiles, ShowWhatTheCustomerOwes) {
     TBaseScrollForm& profile = add();
     const struct {
         const char *balance, *shown;
-    } cases[] = {{"1234.5", "$1,234.5"}, {"0.75", "$.75"}, {"0", "$0.00"}, {"1000", "$1,000"}, {"-0.5", "$-.5"}};
+    } cases[] = {{"1234.5", "$1,234.5"}, {"0.75", "$.75"}, {"0", "$0.00"}, {"1000", "$1,000"}, {"1", "$1"}, {"-0.5", "$-.5"}};
     for (const auto& [balance, shown] : cases) {
         db1.Execute(QString("DELETE FROM AR_DOCUMENT INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, "
                             "Amount) VALUES ('IVC0000001', '%1', %2)")

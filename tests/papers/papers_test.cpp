@@ -104,6 +104,31 @@ TEST(Papers, KeepTogetherWhatBelongsTogether) {
     }
 }
 
+TEST(Papers, HideNoMistakeFromWhoTriesEverything) {
+    Session session;
+    for (const char* part : {"when A", "unless A"})
+        for (const char* value : {"0", "1"}) try {
+                printed(QString("paper Bill\n  %1\n    text\n      | {Nothing}").arg(part), [value](PaperRun& run) {
+                    run.give("A", value);
+                    run.tryEverything();
+                });
+                ADD_FAILURE() << part << ' ' << value;
+            } catch (const std::exception&) {
+            }
+}
+
+// A field that the office has no name for isn't there; one without a value stays.
+TEST(Papers, CallFieldsAsTheOfficeDoes) {
+    Session session;
+    const QString text = printed("paper Bill fixed Bill\n  fields 8+6 8+6\n"
+                                 "    | {caption Nobodys_UD_1}: {A} | {caption Nobodys_UD_1 NAME}: {A}\n    | Note: {A}\n",
+                                 [](PaperRun& run) {
+                                     run.give("A", "");
+                                     run.give("NAME", "Size");
+                                 });
+    EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note :");
+}
+
 TEST(Papers, SayOneThingOrTheOther) {
     Session session;
     for (const auto& [paid, text] : {std::pair{"0", "Please pay"}, {"", "Please pay"}, {"1", "Thank you"}})

@@ -1,3 +1,4 @@
+#include "papers/values/missing_values.h"
 #include "papers/values/record_value_names.h"
 #include "papers/values/record_values.h"
 #include "papers/values/route_map.h"
@@ -5,6 +6,7 @@
 #include "screens/openers.h"
 #include "screens/session/user.h"
 #include "support/demo.h"
+#include "support/heard.h"
 
 #include <QDesktopServices>
 #include <QRegularExpression>
@@ -125,6 +127,8 @@ TEST(RecordValues, AreOfferedInWords) {
         names[each.description] = each.name;
     }
     for (const auto& [description, name] : {std::pair{"Assignment Master BillRate4 (4 decimal places)", "AssignmentBillRate4"},
+                                            {"Branch Master Name", "BranchName"},
+                                            {"Division Master Name", "DivisionName"},
                                             {"System Configuration Authorized Name", "AuthorizedName"},
                                             {"Billing Profile Tax Registration", "BillingProfileTaxRegistrationNumber"},
                                             {"Order Master DOT Code", "OrderDOTCode"},
@@ -168,7 +172,8 @@ TEST(RecordValues, StandInTexts) {
     db1.Execute("INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('00000007', '078051120')");
     db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme')");
     db1.Execute("INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('00000002', '00000001', 'Works')");
-    db1.Execute("INSERT INTO WorkSite (Division_ID, Dress_Code) VALUES ('00000002', 'As $$$EmployeeFirstName$$$ says')");
+    db1.Execute("INSERT INTO WorkSite (Division_ID, Dress_Code, Other_Comment) VALUES "
+                "('00000002', 'As $$$EmployeeFirstName$$$ says', 'See $$$DivisionOthercomment$$$')");
     const QScopedValueRollback right(User.IsSSNEdit, false);
     RecordKeys keys = KeysAround(Employee, "00000007");
     keys["Division"] = "00000002";
@@ -178,6 +183,7 @@ TEST(RecordValues, StandInTexts) {
                   "Dear Ann & Co O'Hara: $$$Other$$$ costs $$$", "Other"},
                  {"$$$EmployeeResidenceAddress1$$$", "$$$ EmployeeSSN$$$"},
                  {"$$$DivisionDressCode$$$", "As Ann & Co says"},
+                 {"$$$DivisionOthercomment$$$", "See See See $$$ DivisionOthercomment$$$"},
                  {"<p>Dear $$$EmployeeFirstName$$$</p>", "<p>Dear Ann &amp; Co</p>"},
                  {"$$$EmployeePhone$$$", "(555) 014-2"},
                  {"$$$EmployeeSSN$$$", "***-**-1120"},
@@ -197,6 +203,20 @@ TEST(RecordValues, StandInTexts) {
     EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], "078-05-1120");
     db1.Execute("DELETE FROM EmployeePRMaster");
     EXPECT_EQ(RecordValues({"EmployeeSSN"}, keys)["EmployeeSSN"], MissingValue);
+}
+
+// A dozen letters are named.
+TEST(RecordValues, MayBeMissingInMoreLettersThanAQuestionCanName) {
+    Heard heard;
+    for (const int count : {0, 12, 13}) {
+        QList<MissingValues> letters{{.person = "Ann", .names = {}}};
+        for (int i = 0; i < count; ++i) letters.append({.person = "Bo", .names = {"City", "State"}});
+        heard.texts.clear();
+        EXPECT_TRUE(MayBeSentWithout(letters));
+        EXPECT_EQ(heard.texts.join(u' ').count("\rBo: City, State"), std::min(count, 12));
+        EXPECT_EQ(heard.texts.join(u' ').contains("more"), count == 13);
+        EXPECT_FALSE(heard.texts.join(u' ').contains("Ann"));
+    }
 }
 
 // To work from where somebody lives; to a contact from the branch that looks after him.

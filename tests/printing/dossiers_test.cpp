@@ -243,6 +243,13 @@ TEST(Dossiers, AreLookedAtFirst) {
 
     session.answers.expect("This record no longer exists.");
     OpenScreen({.screen = "DOSSIER", .owner = "99999999", .detail = "frmEmployeeMaster"});
+    db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('Z1', '00000001', 'Bo', 'Lee')");
+    OpenScreen({.screen = "DOSSIER", .owner = "Z1", .detail = "frmContactMaster"});
+    const QPointer late = g_wq.CurrentForm(); // somebody deletes him before he is printed
+    db1.Execute("DELETE FROM ContactMaster WHERE Contact_ID = 'Z1'");
+    session.answers.expect("This record no longer exists.");
+    QTest::keyClick(late, Qt::Key_F9);
+    EXPECT_FALSE(late && late->isVisible());
 }
 
 // Only what is stored gets printed: whoever has typed something is asked first.

@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_range.h"
+#include "controls/widgets/hover_label.h"
 #include "core/dates.h"
 #include "platform/office/office.h"
 #include "platform/pages/page_document.h"
@@ -95,6 +96,23 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(0);
     QTest::keyClick(&tree, Qt::Key_F9);
     EXPECT_LT(pagesOfPreview("Assignments in Detail"), all);
+}
+
+// Until a key is pressed.
+TEST(Reporter, TellsDetailsOfAReport) {
+    DemoSession session;
+    db1.Execute("UPDATE CFG_Reports SET Data_Used = 'Time slips', Sorted_By = 'Customer' WHERE Report_ID = 3");
+    TBForm& window = explorer();
+    ReportTree& tree = treeOf(window, "ReportTreeView");
+    tree.setCurrentItem(tree.nodesOf(3).value(0));
+    Q_EMIT window.findChild<TQORHoverLabel*>("DetailLinkLabel")->clicked();
+    QWidget* details = QApplication::activePopupWidget();
+    ASSERT_TRUE(details);
+    QStringList texts;
+    for (const QLabel* label : details->findChildren<QLabel*>()) texts += label->text();
+    EXPECT_EQ(texts.join(u'|'), "Details|Hours and sales of a period, customer by customer|Data Used|Time slips|Sorted By|Customer");
+    QTest::keyClick(details, Qt::Key_Escape);
+    EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
 // A preview offers the file only to those who may take reports out of the house.

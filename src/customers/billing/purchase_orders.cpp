@@ -167,7 +167,7 @@ private:
         pdeSearch.FocusEdit();
     }
 
-    bool FormCloseQuery() override { return !orders.CancelGrid() && !invoices.CancelGrid() && TBaseOKCancelForm::FormCloseQuery(); }
+    bool FormCloseQuery() override { return !orders.CancelGrid() && !invoices.CancelGrid(); }
 
     bool FormKeyDown(QKeyEvent& key) override {
         const char* item = key.modifiers() != Qt::NoModifier                         ? ""

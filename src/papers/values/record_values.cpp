@@ -37,7 +37,7 @@ RecordKeys KeysAround(TQORContext context, const QString& key, const QString& em
     RecordKeys keys{{"User", User.ID}, {"Branch", User.branch_id}};
     if (const QString select = selects.value(context == CareerOrder ? Order : context); !select.isEmpty()) {
         const ResultSet row = db1.Query("SELECT " + select + QuotedStr(key));
-        for (int column = 0; column < row.columnCount() && !row.isEmpty(); ++column) keys[row.column(column).name] = row.value(0, column);
+        for (int column = 0; column < row.columnCount(); ++column) keys[row.column(column).name] = row.value(0, column);
     }
     if (!employee.isEmpty()) keys["Employee"] = employee;
     return keys;
@@ -62,9 +62,8 @@ void readColumns(Values& values, const QSet<QString>& asked, const RecordKeys& k
                 wanted.push_back(&value);
                 columns.append(value.column);
             }
-        const QString key = keys.value(record.kind).trimmed();
-        if (wanted.empty() || key.isEmpty()) continue;
-        const ResultSet row = db1.QueryWith("SELECT " + columns.join(", ") + " FROM " + record.rows, {key});
+        if (wanted.empty()) continue;
+        const ResultSet row = db1.QueryWith("SELECT " + columns.join(", ") + " FROM " + record.rows, {keys.value(record.kind).trimmed()});
         for (int i = 0; i < int(wanted.size()) && !row.isEmpty(); ++i)
             values[wanted[std::size_t(i)]->name] = formats.Shown(row.value(0, i).trimmed(), wanted[std::size_t(i)]->format);
     }
@@ -82,7 +81,7 @@ void readEvaluation(Values& values, const QSet<QString>& asked, const RecordKeys
         const QString assignment = keys.value(form);
         if (assignment.isEmpty()) continue;
         const ResultSet row = db1.Query("EXECUTE EP_GET_RAVL_PRINT " + QuotedStr(form) + ", " + QuotedStr(assignment));
-        for (int i = 0; i < int(places.size()) && !row.isEmpty(); ++i) values["RAVL_" + places[i]] = row.value(0, i);
+        for (int i = 0; i < int(places.size()); ++i) values["RAVL_" + places[i]] = row.value(0, i);
         values["RAVL_Assignment_ID"] = assignment;
         if (!places.contains("Employee_ID")) values["RAVL_Employee_ID"] = keys.value("Employee");
     }

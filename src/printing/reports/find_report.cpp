@@ -45,9 +45,8 @@ private:
         description.setWordWrap(true);
         connect(&ResultsListView, &QTreeWidget::currentItemChanged, this, handler([this] { showSelected(); }));
         connect(&ResultsListView, &QTreeWidget::itemActivated, this, handler([this] { go(); }));
-        connect(&details, &TQORHoverLabel::clicked, this, handler([this] {
-            if (selected()) ShowReportDetails(*selected(), title.mapToGlobal(title.rect().bottomLeft()));
-        }));
+        connect(&details, &TQORHoverLabel::clicked, this,
+                handler([this] { ShowReportDetails(*selected(), title.mapToGlobal(title.rect().bottomLeft())); }));
     }
     void FormShow() override {
         FindEdit.SetEditText(find_.text);
