@@ -94,14 +94,15 @@ TEST(Dossiers, AreDrawnWithEverything) {
     }
 }
 
-// Drawn with all that can be ticked, heading by heading. Days differ from day to day, and keys of what happened.
-static QStringList told(const Paper& paper, const QStringList& keys, QSet<QString>& known) {
+// Drawn with all that can be ticked, or with nothing after "-", heading by heading. Days differ from day to day, and keys of what happened.
+static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& known) {
+    const bool isTicked = keys.removeAll("-") == 0;
     PageDocument document;
     PaperRun run(DossierPapers(), document);
     GiveCircumstances(run);
     for (qsizetype i = 0; i < keys.size(); ++i) run.give(paper.keys[i], keys[i]);
     run.select(paper.keys.first(), {keys.first()});
-    for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, option.count ? "1" : "0");
+    for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, isTicked && option.count ? "1" : "0");
     EXPECT_TRUE(run.draw(paper.name));
 
     QStringList sections;
