@@ -227,14 +227,22 @@ TEST(Reporter, FindsAReportAndGoesThere) {
 // An administrator looks up the numbers of all reports, by whose they are.
 TEST(Reporter, ListsEveryReport) {
     DemoSession session;
+    db1.Execute("INSERT INTO CFG_Reports (Report_ID, Title) VALUES (49999, 'S'), (50000, 'C'), (99999, 'C'), (100000, 'U')");
     const InNextDialog list([](QDialog& dialog) {
         const auto& reports = *dialog.findChild<QTreeWidget*>("ReportListView");
         const auto& form = dynamic_cast<const TBForm&>(dialog);
-        const int all = reports.topLevelItemCount();
-        form.fieldNamed(u"cbCustom")->SetEditText("0");
-        EXPECT_EQ(reports.topLevelItemCount(), all - 1);
-        for (const char16_t* box : {u"cbSystem", u"cbUser"}) form.fieldNamed(box)->SetEditText("0");
-        EXPECT_EQ(reports.topLevelItemCount(), all);
+        const auto shown = [&] {
+            return reports.topLevelItem(0)->text(0) + " to " + reports.topLevelItem(reports.topLevelItemCount() - 1)->text(0);
+        };
+        const QStringList boxes{"cbSystem", "cbCustom", "cbUser"};
+        for (const QString& box : boxes) form.fieldNamed(box)->SetEditText("0");
+        EXPECT_EQ(shown(), "1 to 100000");
+        for (const auto& [box, those] :
+             {std::pair("cbSystem", "1 to 49999"), {"cbCustom", "50000 to 99999"}, {"cbUser", "100000 to 100000"}}) {
+            form.fieldNamed(QString(box))->SetEditText("1");
+            EXPECT_EQ(shown(), those);
+            form.fieldNamed(QString(box))->SetEditText("0");
+        }
         dialog.close();
     });
     ShowReportList();
@@ -250,6 +258,13 @@ TEST(Reporter, KnowsTheCatalogue) {
     EXPECT_FALSE(catalogue.Find(1));
     EXPECT_FALSE(catalogue.Find(2));
     EXPECT_THROW(catalogue.codes("NOTHING"), std::runtime_error);
+    for (const auto* key : {&Key::BillingType, &Key::PayrollType}) {
+        Configure(*key, "LINTOR");
+        catalogue.Load();
+        EXPECT_TRUE(catalogue.Find(1)) << "of the other edition";
+        Configure(*key, "");
+    }
+    catalogue.Load();
 
     TReportData report = *catalogue.Find(3);
     const QString name = VerifyGetReport(report);
@@ -348,13 +363,25 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
     DemoSession session;
     const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Job_Description > ''");
     const QString job = db1.ExecuteCommand("SELECT Job_Description FROM OrderMaster WHERE Order_ID = '" + order + "'").simplified();
+    ReportCatalogue catalogue;
+    catalogue.Load();
     const ReportParameters parameters(
         reportWith({{.name = "Order", .prompt = "Order", .control = "LOOK_UP", .type = "TEMPORDERKEY", .codes = "ORDERMASTER"},
                     {.name = "Day", .prompt = "Day", .control = "DATE", .type = "DATE"},
+                    {.name = "First", .prompt = "Weeks", .control = "DATE_RANGE", .type = "DATE_RANGE_START"},
+                    {.name = "Last", .prompt = "Weeks", .control = "DATE_RANGE", .type = "DATE_RANGE_END"},
+                    {.name = "Branch", .prompt = "Branch", .control = "DROP_DOWN", .codes = "BRANCH", .showsCode = true},
+                    {.name = "Open", .prompt = "Open", .control = "CHECKBOX", .type = "YESNO"},
+                    {.name = "Late", .prompt = "Late", .control = "CHECKBOX"},
+                    {.name = "Paid", .prompt = "Paid", .control = "CHECKBOX"},
                     {.name = "Text", .prompt = "Text", .control = "TEXT", .standard = "x"}}),
-        ReportCatalogue());
+        catalogue);
     parameters.fieldNamed(u"pdOrder")->SetEditText(order);
-    EXPECT_EQ(parameters.asked(), QString("Order: %1 %2  ·  Text: x").arg(order, job));
+    parameters.findChild<TDateRange*>()->SetRange({}, QDate(2026, 1, 3));
+    for (const char16_t* box : {u"pdOpen", u"pdLate"}) parameters.fieldNamed(box)->SetEditText("1");
+    EXPECT_EQ(parameters.asked(),
+              QString("Order: %1 %2  ·  Weeks: - 01/03/2026  ·  Branch: CHI - Chicago Loop  ·  Open  ·  Late  ·  Text: x").arg(order, job));
+    EXPECT_EQ(parameters.values().mid(2), QStringList({"12/29/1899", "01/03/2026", "CHI", "YES", "1", "0", "x"}));
 }
 
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
@@ -377,6 +404,8 @@ TEST(Reporter, RunsExtracts) {
         RunReport(report, {.values = {"O'Hara", number}});
         EXPECT_EQ(pagesOfPreview("Test"), pages) << number;
     }
+    report.parameters.back().name = "T.Size";
+    EXPECT_THROW(RunReport(report, {.values = {"O'Hara", "12"}}), std::runtime_error);
     report.parameters.pop_back();
 
     db1.Execute("UPDATE CFG_Reports SET File_Data = NULL WHERE Report_ID = 7");
@@ -436,4 +465,6 @@ TEST(Reporter, WritesDBaseTables) {
     EXPECT_EQ(bytes[96], 0x0D);
     EXPECT_EQ(bytes.mid(97, 7), " Zo\xeb\x92s ");
     EXPECT_EQ(bytes.right(256), ' ' + QByteArray(254, 'x') + ' '); // cut to its field
+    WriteExtractTable(file.fileName(), ResultSet::ofTexts(QStringList(127, "A"), {}));
+    EXPECT_THROW(WriteExtractTable(file.fileName(), ResultSet::ofTexts(QStringList(128, "A"), {})), std::runtime_error);
 }
