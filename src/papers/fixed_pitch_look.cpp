@@ -20,10 +20,7 @@ public:
         ruleColumns_ = 10 * RuleWidth / tenColumns;
     }
 
-    void begin(const QString& title) override {
-        title_ = title;
-        y_ = 0;
-    }
+    void begin(const QString& title) override { title_ = title; }
     void newPage(const QString& title) override {
         heading_.clear();
         titles_.clear();
@@ -144,7 +141,7 @@ private:
     void makeRoom(int height) {
         if (y_ + height < Bottom) return;
         turnPage();
-        if (isHeading_ || heading_.isEmpty()) return repeatTitles();
+        if (heading_.isEmpty()) return repeatTitles();
         if (!heading_.contains('(')) heading_ += "       (Continued)";
         printHeading();
         repeatTitles();
@@ -190,8 +187,6 @@ private:
         font.setBold(true);
         document_.setFont(font);
         const int height = document_.textHeight();
-        makeRoom(height);
-        document_.setFont(font);
         document_.drawText(Left, Top + y_, heading_.toUpper());
         y_ += height;
         document_.drawLine(Left, Top + y_, Left + RuleWidth, Top + y_, 2);

@@ -72,8 +72,6 @@ bool PaperRun::draw(const QString& name) {
     document_.begin(isLandscape_ ? PageDocument::letterPaper.transposed() : PageDocument::letterPaper);
     look_ = paper->fixedPitch ? FixedPitchLook(document_, paper->fixedPitch) : ProportionalLook(document_);
     paper_ = name;
-    isCancelled_ = false;
-    rows_.clear();
     try {
         look_->begin(paper->title);
         run(paper->parts);

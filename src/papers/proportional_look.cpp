@@ -34,7 +34,7 @@ class Proportional : public PaperLook {
 public:
     explicit Proportional(PageDocument& document) : document_(document) {}
 
-    void begin(const QString&) override { y_ = Top; }
+    void begin(const QString&) override {}
     void newPage(const QString&) override {
         flush();
         turnPage();

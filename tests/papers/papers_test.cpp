@@ -78,11 +78,12 @@ TEST(Papers, TurnThePageWhereTheySay) {
 TEST(Papers, LeaveOutTheSumOfWhatNobodyKnows) {
     Session session;
     const char* const sums =
-        "paper Bill\n  rows Lines;\n    text 50 50\n      | Hours | {sum HOURS:units}\n      | Days | {sum DAYS:units}\n";
+        "paper Bill\n  rows Lines;\n    text 50 50\n      | Hours | {sum HOURS:units}\n      | Days | {sum DAYS:units}\n"
+        "      | {sum HOURS} | {count} rows\n";
     const QString text = printed(sums, [](PaperRun& run) {
         run.giveRows("Lines", [](PaperRun&) { return ResultSet::ofTexts({"HOURS", "DAYS"}, {{"", ""}, {"", "0"}}); });
     });
-    EXPECT_EQ(text, "Days 0.00");
+    EXPECT_EQ(text, "Days 0.00 2 rows");
 }
 
 // Wherever the page ends: a week has its first people with it, and the total its last.
@@ -127,6 +128,17 @@ TEST(Papers, CallFieldsAsTheOfficeDoes) {
                                      run.give("NAME", "Size");
                                  });
     EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note :");
+}
+
+// Below the headline, and above all else.
+TEST(Papers, SayWhatTheyWereAskedFor) {
+    Session session;
+    for (const auto& [parts, shown] :
+         {std::pair{"footer\n    text\n      | Page {page}\n  text\n    | # Hours\n  text\n    | One", "Hours Asked One Page 1"},
+          {"heading Terms\n  text\n    | One", "Asked Terms One"},
+          {"rows SELECT 1 AS N;\n    list 9\n      | Number\n      | {N}", "Asked Number 1"},
+          {"fields 9\n    | Name: Ann", "Asked Name Ann"}})
+        EXPECT_EQ(printed(QString("paper Bill\n  ") + parts, [](PaperRun& run) { run.setPreface("Asked"); }), shown);
 }
 
 TEST(Papers, SayOneThingOrTheOther) {

@@ -122,9 +122,12 @@ TEST(RecordValues, AreTheColumnsThatTheirNamesSay) {
 TEST(RecordValues, AreOfferedInWords) {
     Session session;
     QHash<QString, QString> names;
+    QString before;
     for (const RecordValueName& each : RecordValueNames()) {
         EXPECT_FALSE(names.contains(each.description)) << each.description.toStdString();
         names[each.description] = each.name;
+        EXPECT_LT(before, each.description);
+        before = each.description;
     }
     for (const auto& [description, name] : {std::pair{"Assignment Master BillRate4 (4 decimal places)", "AssignmentBillRate4"},
                                             {"Branch Master Name", "BranchName"},
