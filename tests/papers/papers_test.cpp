@@ -1,6 +1,7 @@
 #include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
+#include "support/printed_text.h"
 #include "support/session.h"
 
 #include <QProcess>
@@ -12,6 +13,7 @@ static QString printed(const QString& text, const std::function<void(PaperRun&)>
     PaperRun run(papers, document);
     if (give) give(run);
     run.draw("Bill");
+    EXPECT_EQ(PrintedText(document).covered.join(u'|'), "");
     QTemporaryDir folder;
     const QString file = folder.filePath("bill.pdf");
     EXPECT_TRUE(writePdf(document, file, "Bill"));
@@ -128,6 +130,22 @@ TEST(Papers, CallFieldsAsTheOfficeDoes) {
                                      run.give("NAME", "Size");
                                  });
     EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note :");
+}
+
+// Nothing covers what runs on below: printed() looks at that.
+TEST(Papers, RunOnWhereTheyMust) {
+    Session session;
+    const QString text =
+        printed("paper Bill\n  rows Lines;\n    list 40 20 9>\n      | Comment | Name | Sum\n      | {A} | {B} | 12.00\n"
+                "  boxes 20 9\n    | {C} | Sign\n    | ___ | ___\n  fields 9 9\n    | Terms: {C} | Name: Ann\n  text\n    | End\n",
+                [](PaperRun& run) {
+                    const QString words = QString("many words ").repeated(40);
+                    run.give("C", words);
+                    run.giveRows("Lines", [words](PaperRun&) {
+                        return ResultSet::ofTexts({"A", "B"}, {{words, "Ann"}, {"One", words}, {"Two", "Bo"}});
+                    });
+                });
+    EXPECT_EQ(text.count("many"), 4 * 40);
 }
 
 // Below the headline, and above all else.

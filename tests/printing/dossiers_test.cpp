@@ -107,7 +107,9 @@ static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& kno
 
     QStringList sections;
     QString title, columns;
-    for (QStringList page : PrintedText(document).pages) {
+    const PrintedText printed(document);
+    EXPECT_EQ(printed.covered.join(u'|'), "");
+    for (QStringList page : printed.pages) {
         if (page.last().startsWith("Page ")) page.removeLast();
         EXPECT_GT(page.size(), 1) << "a page with nothing but " << page.value(0).toStdString();
         if (title != page.value(0)) sections.append((title = page.value(0)) + u'\n');

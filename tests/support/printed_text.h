@@ -16,12 +16,14 @@ public:
             QPainter painter(this);
             document.paint(painter, page);
             painter.end();
+            boxes_.clear();
             QStringList& lines = pages.emplaceBack();
             for (const auto& places : std::exchange(texts_, {})) lines += QStringList(places.values()).join(" | ");
         }
     }
 
     QList<QStringList> pages;
+    QStringList covered; // texts that another lies on
 
 private:
     QPaintEngine* paintEngine() const override { return const_cast<PrintedText*>(this); }
@@ -36,7 +38,14 @@ private:
     Type type() const override { return User; }
     void drawPixmap(const QRectF&, const QPixmap&, const QRectF&) override {}
     void drawPolygon(const QPointF*, int, PolygonDrawMode) override {}
-    void drawTextItem(const QPointF& at, const QTextItem& text) override { texts_[int(at.y())][int(at.x())] += text.text().simplified(); }
+    void drawTextItem(const QPointF& at, const QTextItem& text) override {
+        texts_[int(at.y())][int(at.x())] += text.text().simplified();
+        const QRectF box(at.x(), at.y() - text.ascent() * 0.7, text.width(), text.ascent() * 0.7); // of small letters
+        for (const QRectF& other : std::as_const(boxes_))
+            if (other.intersects(box)) covered += text.text();
+        if (!text.text().trimmed().isEmpty()) boxes_ += box;
+    }
 
     QMap<int, QMap<int, QString>> texts_; // by their place
+    QList<QRectF> boxes_;                 // of this page
 };
