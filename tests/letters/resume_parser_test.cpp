@@ -6,7 +6,8 @@ static ReadResumeText read(const QString& text, const ResumeWords& words) { retu
 
 TEST(ResumeParser, LeavesOutWhatItIsNotSureOf) {
     const ResumeWords words;
-    for (const char* text : {"", "\n\n", "???", "12345", "Dear Sir or Madam,\nplease find my papers attached.\nThank you"}) {
+    for (const char* text :
+         {"", "\n\n", "???", "12345", "Dear Sir or Madam,\nplease find my papers attached.\nThank you", "Hello\nI am looking for work."}) {
         const ReadResumeText found = read(text, words);
         EXPECT_EQ(found.person.lastName + found.person.street + found.person.telephone + found.person.email, "") << text;
         EXPECT_TRUE(found.jobs.isEmpty() && found.schools.isEmpty() && found.skills.isEmpty()) << text;
@@ -34,14 +35,21 @@ TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {
 TEST(ResumeParser, PartsATownFromItsStreet) {
     ResumeWords words;
     words.firstNames = {"ann"};
-    words.streets = {"st", "rd", "drive", "place", "park", "ln"};
+    words.streets = {"st", "rd", "drive", "place", "park", "ln", "broadway"};
     for (const auto& [address, wanted] : {std::pair{"12 Main St Chicago, IL 60601", "12 Main St||Chicago"},
                                           {"12 Main St. St. Charles, IL 60174", "12 Main St.||St. Charles"},
                                           {"100 Park Place Drive Apt 12 Park Ridge IL 60068", "100 Park Place Drive|Apt 12|Park Ridge"},
                                           {"5 Oak Ln Park Ridge, IL 60068", "5 Oak Ln||Park Ridge"},
+                                          {"100 Broadway New York, NY 10001", "100 Broadway||New York"},
                                           {"Street: 2300 Archer Rd\nCity: Chicago   State: IL   Zip: 60616", "2300 Archer Rd||Chicago"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town}).join('|'), wanted);
+    }
+    for (const char* way :
+         {"St", "Street", "Ave", "Avenue", "Rd", "Road", "Dr", "Drive", "Ln", "Lane", "Blvd", "Boulevard", "Ct", "Court"}) {
+        words.streets.insert(QString(way).toLower());
+        const ReadPerson person = read(QString("Ann Marlowe\n12 Main %1 Park Ridge, IL 60068\n").arg(way), words).person;
+        EXPECT_EQ(person.street + '|' + person.town, QString("12 Main %1|Park Ridge").arg(way));
     }
 }
 
@@ -69,7 +77,12 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
           {"Halifax, Nova Scotia", "||Halifax|NS|"},
           {"1422 1/2 Elm Street Lot 19\nJoliet, IL 60435", "1422 1/2 Elm Street|Lot 19|Joliet|IL|60435"},
           {"Address: 12 Elm Street #4\nCity/State/Zip: Joliet, IL 60435", "12 Elm Street|#4|Joliet|IL|60435"},
-          {"I live at 12 1/2 Elm Street, Joliet, IL 60435", "12 1/2 Elm Street||Joliet|IL|60435"}}) {
+          {"I live at 12 1/2 Elm Street, Joliet, IL 60435", "12 1/2 Elm Street||Joliet|IL|60435"},
+          {"12 Elm Street, (815) 555-0142\nJoliet, IL 60435", "12 Elm Street||Joliet|IL|60435"},
+          {"12 Elm Street, 815-555-0142\nJoliet, IL 60435", "12 Elm Street||Joliet|IL|60435"},
+          {"12 Elm Street, in the blue house\nJoliet, IL 60435", "12 Elm Street||Joliet|IL|60435"},
+          {"RR #2, Joliet, IL 60435", "RR #2||Joliet|IL|60435"},
+          {"12 Elm Street\nGary | Indiana 46402", "12 Elm Street||Gary|IN|46402"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\n(416) 555-0142\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town, person.state, person.postalCode}).join('|'), wanted);
     }
@@ -78,10 +91,17 @@ TEST(ResumeParser, ReadsAddressesAsTheyAreWrittenInCanada) {
 TEST(ResumeParser, ReadsAddressesAbroadButNoCodeOfTheirs) {
     ResumeWords words;
     words.firstNames = {"ann"};
+    words.streets = {"court"};
+    for (const char* country :
+         {"UK", "England", "Scotland", "Wales", "Korea", "Holland", "Burma", "Ivory Coast", "Czech Republic", "México"})
+        EXPECT_EQ(read(QString("Ann Marlowe\n22 Larkfield Road, Ashby, %1\n").arg(country), words).person.town, "Ashby") << country;
     for (const auto& [address, wanted] : {std::pair{"Adresse\tGartenstraße 12, 70563 Stuttgart", "Gartenstraße 12|Stuttgart"},
                                           {"28, avenue Jean Jaurès\n69007 Lyon", "28, avenue Jean Jaurès|Lyon"},
                                           {"Flat 3, 14 Larkhall Rise, London SW4 6LD", "Flat 3, 14 Larkhall Rise|London"},
                                           {"22 Larkfield Road, Leeds LS6 2QT, United Kingdom", "22 Larkfield Road|Leeds"},
+                                          {"Am Markt, 70563 Stuttgart, Germany", "|Stuttgart"},
+                                          {"14 Marina Road, Lagos, Nigeria", "14 Marina Road|Lagos"},
+                                          {"1418 Linden Court", "|"},
                                           {"elgin il", "|Elgin"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\nann@example.com\n").arg(QString::fromUtf8(address)), words).person;
         EXPECT_EQ(person.street + '|' + person.town, QString::fromUtf8(wanted));
@@ -138,7 +158,17 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"T U Y E T   Q.   P H A M", "Tuyet|Pham"},
                                       {"tuyet pham", "Tuyet|Pham"},
                                       {"Tuyet Pham (708) 555-0143", "Tuyet|Pham"},
-                                      {"Confidential Resume\nTuyet Pham", "Tuyet|Pham"}}) {
+                                      {"Confidential Resume\nTuyet Pham", "Tuyet|Pham"},
+                                      {"SIOBHAN McALLISTER", "Siobhan|McAllister"},
+                                      {"Mary O´Brien", "Mary|O'Brien"},
+                                      {"Rosa Santiago López", "Rosa|López"},
+                                      {"Ana López Quirarte", "Ana|Quirarte"},
+                                      {"Joana e Silva", "Joana|Silva"},
+                                      {"Nguyen Van Anh", "Van Anh|Nguyen"},
+                                      {"Joliet, IL\nOluwaseun Adebayo", "Oluwaseun|Adebayo"},
+                                      {"Hartman Logistics\nOluwaseun Adebayo", "Oluwaseun|Adebayo"},
+                                      {"Oluwaseun Adebayo\n• Grace Lee Award", "Oluwaseun|Adebayo"},
+                                      {"Assembler", "|"}}) {
         const ReadPerson person = read(QString("%1\n12 Main St, Joliet, IL 60435\n(815) 555-0142\nsunny77@example.com\n\n"
                                                "Experience\nAssembler, Acme Logistics, 2015 - 2019\n")
                                            .arg(QString::fromUtf8(top)),
@@ -259,6 +289,19 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "years 2 months)",
               "Bluebird Inc.|Shift Lead|2020-01|;Bluebird Inc.|Packer|2018-05|2020-01;Acme Logistics|Picker|2015-03|2018-04"},
              {"Sr. Packer II, Bluebird Co., Omaha, 5/18-12/23", "Bluebird Co.|Sr. Packer II|2018-05|2023-12"},
+             {"Skills\nPacker, Bluebird Inc., 2018 - 2020", "Bluebird Inc.|Packer|2018-01|2020-01"},
+             {"Objective\nI hope to work as a packer at Bluebird from May 2027 to August 2027.", ""},
+             {"Packer, Bluebird Foods, 2018 - 2020\nI was a cook from 2015 to 2016.",
+              "Bluebird Foods|Packer|2018-01|2020-01;|Cook|2015-01|2016-01"},
+             {"Employer: Acme, jobs@acme.example\nPosition: Packer\n2018 - 2020", "Acme|Packer|2018-01|2020-01"},
+             {"Position: Packer\n2018 - 2020", "|Packer|2018-01|2020-01"},
+             {"Employment Specialist\nAcme Services Inc.\n2018 - 2020", "Acme Services Inc.|Employment Specialist|2018-01|2020-01"},
+             {"Driver of heavy trucks, Acme Co., 2018 - 2020", "Acme Co.|Driver of heavy trucks|2018-01|2020-01"},
+             {"Rosie's Kitchen, Runner, 2018 - 2020", "Rosie's Kitchen|Runner|2018-01|2020-01"},
+             {"Packer, Bluebird from (May 2018 - 2019)", "Bluebird|Packer|2018-05|2019-01"},
+             {"- Packer, 2018 - 2020\nReady for nights\n- Welder, 2012 - 2018", "|Packer|2018-01|2020-01;|Welder|2012-01|2018-01"},
+             {"Bluebird Foods, 2012 - 2020\nPacker, 2012 - 2020\nAcme Inc., 2008 - 2012\nWelder, 2008 - 2010",
+              "Bluebird Foods|Packer|2012-01|2020-01;Acme Inc.|Welder|2008-01|2010-01"},
          }) {
         QStringList found;
         for (const ReadJob& job :
@@ -286,6 +329,9 @@ TEST(ResumeParser, ReadsAPeriodHoweverItIsWritten) {
                                        {"Start: 01/2018 End: 12/2020", "2018-01|2020-12"},
                                        {"6/2018 thru present", "2018-06|"},
                                        {"6/2018 till now", "2018-06|"},
+                                       {"Spring 2018 - Autumn 2020", "2018-03|2020-09"},
+                                       {"Fall of 2018 to Summer 2020", "2018-09|2020-06"},
+                                       {"fev 2018 - aout 2020", "2018-02|2020-08"},
                                        {"June 2018 -", "2018-06|"},
                                        {"June 2018 -\nDec 2020", "2018-06|2020-12"}}) {
         const QString resume = QString("Experience\nBluebird Inc. | Omaha, NE\nPacker | %1\n- Packed boxes").arg(QString::fromUtf8(text));
@@ -333,7 +379,11 @@ TEST(ResumeParser, ReadsSchoolsHoweverTheyAreWritten) {
           {"Bachelor of Arts (B.A.) in Psychology from Knox College, December 2016", "Knox College|2016-12|Psychology"},
           {"Knox College, Galesburg, IL\nMajor: Marketing   GPA: 3.4\nGraduation: May 2016", "Knox College|2016-05|Marketing"},
           {"Graduated from Plainfield North High School in 2018", "Plainfield North High School|2018-01|"},
-          {"Some college, Harper College", "Harper College||"}}) {
+          {"Some college, Harper College", "Harper College||"},
+          {"BA English\nKnox College, 2010\nMA History\nLoyola University, 2014",
+           "Knox College|2010-01|English;Loyola University|2014-01|History"},
+          {"Harper College, Associate Degree, IL, 2012", "Harper College|2012-01|"},
+          {"I left Bluebird Foods and finished at Joliet Central High School in 2009.", "Joliet Central High School|2009-01|"}}) {
         QStringList found;
         for (const ReadSchool& school : read("Ann Marlowe\nann@example.com\n\nEducation\n" + QString(text) + '\n', words).schools)
             found.append(school.name + '|' + school.date + '|' + school.field);

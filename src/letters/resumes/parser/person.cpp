@@ -153,7 +153,10 @@ private:
 
     // Where the last name begins.
     qsizetype lastNameOf(QStringList& parts) const {
-        const auto isLoud = [](const QString& word) { return word.size() > 1 && word == word.toUpper() && word != word.toLower(); };
+        const auto isLoud = [](const QString& word) { // also "McALLISTER"
+            const QString end = word.mid(word.size() > 4 ? 3 : 0);
+            return word.size() > 1 && end == end.toUpper() && end != end.toLower();
+        };
         if (!isLoud(parts.last()) && isLoud(parts[0]) && !parts[0].contains('.')) { // "ZHANG Wei Lin"
             qsizetype loud = 1;
             while (isLoud(parts[loud])) ++loud;
@@ -295,7 +298,7 @@ private:
                 person_.state = StateCode(match.captured(2));
                 person_.postalCode = plainCode(match.captured(3));
                 townLine_ = order[n];
-                if (match.capturedStart(1) > 0) beforeTown_ = line.text.left(line.text.indexOf(match.captured(1)));
+                beforeTown_ = line.text.left(line.text.indexOf(match.captured(1)));
             }
         if (townLine_ < 0) return findForeignAddress();
         for (const qsizetype i : {townLine_, townLine_ - 1, townLine_ - 2, townLine_ - 3, townLine_ + 1})
@@ -340,7 +343,7 @@ private:
             while (town > 0 && !digit.match(parts[town]).hasMatch() && !digit.match(parts[town - 1]).hasMatch()) --town;
             if (town == 0 || !digit.match(parts[town]).hasMatch()) takeStreet(above);
             person_.town = AsName(QString(parts[town]).remove(code).trimmed());
-            if (town > 0) takeStreet(parts.mid(0, town).join(", "));
+            takeStreet(parts.mid(0, town).join(", "));
             return;
         }
     }

@@ -28,7 +28,6 @@ QStringList FindSkills(const QList<ResumeLine>& lines, const ResumeWords& words,
     for (const ResumeLine& line : lines)
         if (line.section != ResumeSection::Aim && line.section != ResumeSection::References && line.section != ResumeSection::Schools)
             text += (line.isBullet ? " | " : " ") + QString(line.text).replace('\t', " | ");
-    text = text.simplified();
     for (const QString& name : names)
         if (!name.isEmpty()) text.replace(name, "|", Qt::CaseInsensitive);
 
