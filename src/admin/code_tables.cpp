@@ -321,6 +321,7 @@ private:
             CareerOnly.Load(stored && list().CellText("CodeClass") == "CP" ? "1" : QString());
             CareerOnly.setVisible(!reserved());
         }
+        QuestionID.SetIsReadOnly(true); // a new one is numbered when it is saved
         Code.SetIsReadOnly(editing && !is("CodeOrderPipelineStage"));
         const bool defaultRule = is("CodeTBHourRules") && stored && IsDefault.GetChecked();
         Description.SetIsReadOnly(editing && (is("CodePayBill") || defaultRule));

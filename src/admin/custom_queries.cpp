@@ -103,13 +103,17 @@ protected:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
-        setWindowTitle(FQueryID < 0 ? "Add a Custom Query" : "Edit a Custom Query");
         if (FQueryID < 0) {
             ClearFields();
             pdcbQueryFormat.SelectDefault();
         } else {
             GetFields(SelectStatement(table(), QString("query_id=%1").arg(FQueryID)));
         }
+    }
+
+    void FormShow() override {
+        TBaseOKCancelForm::FormShow();
+        setWindowTitle(FQueryID < 0 ? "Add a Custom Query" : "Edit a Custom Query");
     }
 
     void bSaveClick() override {
@@ -149,7 +153,6 @@ public:
 protected:
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        setWindowTitle("Custom Queries");
         grid = &widget("viewGridSQL", new TQORGridSQL("GRID_CUSTOMQUERIES"));
         rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton("Double Click to Execu&te"));
         rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton("Double Clic&k to Edit"));

@@ -3,7 +3,7 @@
 #include "controls/form/form_part.h"
 #include "controls/grid/grid.h"
 
-#include <QHash>
+#include <QMap>
 #include <functional>
 
 // A list of what somebody may reach, and how far. A double click in that column takes the next step; changed rows are
@@ -38,7 +38,7 @@ private:
     Look look_;
     Step step_;
     Writer write_;
-    QHash<QString, QString> changed_;
+    QMap<QString, QString> changed_;
     bool allowed_ = true;
 };
 

@@ -33,7 +33,6 @@ private:
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
-        holders.clear();
         const ResultSet rows = db1.Query("EXECUTE RECORD_LOCK_HOLDERS");
         for (int row = 0; row < rows.rowCount(); ++row) {
             const bool isGone = rows.value(row, u"IsGone") == u"1";

@@ -150,7 +150,6 @@ private:
 
     void load() {
         const QSignalBlocker quiet(&keys_);
-        keys_.clear();
         const ResultSet rows = db1.Query("SELECT ConfigKey, Description, ValueString, IsSecret FROM QORSysConfig ORDER BY ConfigKey");
         for (int row = 0; row < rows.rowCount(); ++row) {
             const QString key = rows.value(row, 0);

@@ -128,10 +128,13 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         file.WriteString("FileOpen", "EM01", "/tmp");
         file.WriteString("SystemConfiguration", "ExternalProgram1", "/bin/sh");
         file.WriteString("SystemConfiguration", "ExternalProgram2", "/gone");
+        file.WriteString("SystemConfiguration", "AlarmSound", "NONE");
     }
     const InNextDialog setup([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         EXPECT_EQ(form.fieldNamed(u"start")->GetEditText(), "8");
+        EXPECT_EQ(form.fieldNamed(u"alarm")->GetEditText(), "");
+        Type(form, "alarm", "bell.wav");
         Type(form, "start", "18");
         session.answers.expect("The workday must end after it has started.");
         Click(form, "Save");
@@ -154,5 +157,6 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram1"), "");
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram3"), QStandardPaths::findExecutable("env"));
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram4"), "no-such-program");
+    EXPECT_EQ(file.ReadString("SystemConfiguration", "AlarmSound"), "bell.wav");
     EXPECT_EQ(file.ReadString("FileOpen", "EM01"), "/tmp");
 }

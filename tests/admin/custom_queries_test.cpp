@@ -5,11 +5,14 @@
 #include "controls/grid/grid.h"
 #include "controls/house_style.h"
 #include "screens/forms/form.h"
+#include "support/files.h"
 #include "support/session.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QApplication>
+#include <QFile>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 #include <gtest/gtest.h>
@@ -43,6 +46,7 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
             field<TQORxEdit>("qoredesc").SetEditText("Today''s orders");
             field<TQORxMemo>("qormsql").SetEditText(query);
             field<TQORCombo>("pdcbQueryFormat").SelectCode("3");
+            EXPECT_EQ(top().windowTitle(), "Add a Custom Query");
             shoot(top(), "query_editor");
             press("Save");
         });
@@ -64,6 +68,29 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
               query + "|0|0|3|");
     EXPECT_TRUE(db1.Query("GRID_CUSTOMQUERIES '2', 'demo'").texts(1).contains(shown));
     EXPECT_FALSE(db1.Query("GRID_CUSTOMQUERIES '2', 'ANNA'").texts(1).contains(shown)) << "it is not public";
+}
+
+TEST(CustomQueries, OpenInTheSpreadsheetIfThatIsTheirFormat) {
+    Session session;
+    const QTemporaryDir programs;
+    const QByteArray path = qgetenv("PATH");
+    const QString opened = programs.filePath("opened");
+    const auto run = [&](TCustomQueryFormat format, int files) {
+        CustomQuery("People", "select 'Ann' as Name", format);
+        const auto count = [&] {
+            QFile file(opened);
+            return file.open(QIODevice::ReadOnly) ? file.readAll().count("CustomQuery.txt") : 0;
+        };
+        EXPECT_SOON(count() == files);
+    };
+    qputenv("PATH", programs.path().toUtf8());
+    session.answers.expect("No program was found that shows the result.");
+    run(TCustomQueryFormat::Excel, 0);
+    writeProgram(programs.filePath("localc"), "echo \"$1\" >> '" + opened.toUtf8() + "'\n");
+    run(TCustomQueryFormat::Excel, 1);
+    session.answers.expect("No program was found that shows the result.");
+    run(TCustomQueryFormat::PlainText, 1);
+    qputenv("PATH", path);
 }
 
 TEST(CustomQueries, ResultsBecomeText) {

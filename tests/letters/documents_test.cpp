@@ -135,6 +135,16 @@ TEST_F(Documents, TellWhichOfTheirValuesDontExist) {
     OpenScreen({.screen = "LETTER", .owner = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeMaster"), .context = "EM"});
     EXPECT_SOON(office.Opened().size() == 1);
     QFile::remove(own + "Employee.rtf");
+
+    // A career order is about whom it has placed.
+    const ResultSet placed = db1.Query("SELECT TOP 1 OC.Order_ID, EM.First_Name FROM OrderCareer OC INNER JOIN EmployeeMaster EM "
+                                       "ON EM.Employee_ID = OC.Employee_ID ORDER BY OC.Order_ID DESC");
+    writeFile(own + "Career Order.rtf", "{\\rtf1 Dear $$$EmployeeFirstName$$$,}");
+    const InNextDialog again([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); });
+    OpenScreen({.screen = "LETTER", .owner = placed.value(0, 0), .context = "OC"});
+    EXPECT_SOON(office.Opened().size() == 2);
+    EXPECT_EQ(plainText(contentOf(office.Opened().value(1))), "Dear " + placed.value(0, 1).trimmed() + ',');
+    QFile::remove(own + "Career Order.rtf");
 }
 
 // One that was only looked at or printed leaves nothing on the disk; what was written into it stays.
@@ -182,6 +192,7 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     EXPECT_TRUE(sent[0].contains("Reply-To: demo@example.com")) << "he asks, and gets the answer";
     const ReceivedMail mail = readMail(sent[0]);
     EXPECT_TRUE(mail.subject.startsWith("Request from ")) << mail.subject.toStdString();
+    EXPECT_TRUE(mail.body.contains(" works for ")) << mail.body.toStdString();
     EXPECT_FALSE(mail.body.contains("$$$"));
     ASSERT_EQ(mail.files.size(), 1u);
     const QString form = plainText(mail.files[0].content);

@@ -30,6 +30,7 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         session.answers.expect("is already being used", Answer::No);
         Click(form, "Save");
         EXPECT_TRUE(stored("TemplateText").startsWith("Dear customer"));
+        EXPECT_EQ(form.focusWidget(), form.fieldNamed(u"htDescription")->edit()) << "it gets another name";
         session.answers.expect("is already being used", Answer::Yes);
         Click(form, "Save");
         EXPECT_EQ(stored("TemplateText + '|' + Template_Type"), "Dear $$$ContactFirstName$$$|INV");

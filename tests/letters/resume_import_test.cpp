@@ -198,7 +198,11 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
 
 TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Joan', 'Marlowe')");
-    TBForm& form = beginWith(file("ann.txt", "Ann Marlowe\n(217) 555-0142\nann@example.com\n"));
+    const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\nann@example.com\n");
+    TBForm& form = beginWith(document);
+    for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+    Click(form, "Reset"); // nothing of his own is lost
+    form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
     for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
     for (const auto& [column, value, reason] : {std::tuple{"MobilePhone", "2175550142", "Joan Marlowe (same telephone)"},
                                                 {"InternetSMTPEmail", "ann@example.com", "same e-mail address"},
@@ -212,6 +216,7 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     session.answers.expect("Add a new employee anyway?", Answer::Yes);
     ClickButton(form, "ParseSave");
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
+    EXPECT_TRUE(QFile::exists(document));
     form.close();
 }
 

@@ -78,7 +78,6 @@ void ImportSource::fitToSource() {
     (isFile ? SourceDocumentOutlook : SourceDocumentFile).SetEditText({});
     if (!isFile) rbLeaveInPlace.SetChecked(true); // what came by mail is never moved or deleted
     for (TQORRadioButton* handling : {&rbLeaveInPlace, &rbDestroyAfterImport, &rbMoveAfterImport}) handling->SetEn(isFile);
-    fitToHandling();
 }
 
 void ImportSource::fitToHandling() {
