@@ -106,7 +106,7 @@ TEST(MainMenus, OfferTheLatestSearchFirst) {
     OfferRecentSearches(menus.user);
     for (const auto& [item, latest] :
          {std::pair{"ZentraSearch", QStringList{"driver", "welder", "nurse"}}, {"Marketing Search", {"Mills", "Bakeries, \"small\""}}}) {
-        Q_EMIT menus.user.MenuItemByCaption(item)->menu()->aboutToShow();
+        for (int opened = 0; opened < 2; ++opened) Q_EMIT menus.user.MenuItemByCaption(item)->menu()->aboutToShow();
         EXPECT_EQ(menus.offers(item).last(latest.size()), latest);
         menus.user.SubItemByCaption(item, latest.last())->trigger();
     }
@@ -201,11 +201,14 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     panel.SessionStarted();
     EXPECT_TRUE(panel.isHidden()) << "not for everybody";
     db1.Execute("UPDATE CFG_UserProfile SET IsTwitterUser = 1");
-    Configure(Key::UseTwitter, "Yes");
     User.ReadSettings(db1);
+    panel.SessionStarted();
+    EXPECT_TRUE(panel.isHidden()) << "nor in every office";
+    Configure(Key::UseTwitter, "Yes");
     panel.SessionStarted();
     EXPECT_FALSE(panel.isHidden());
     message.setPlainText("Welders wanted");
+    EXPECT_TRUE(std::ranges::any_of(panel.findChildren<QLabel*>(), [](const QLabel* label) { return label->text() == "126"; })) << "left";
     EXPECT_FALSE(button("&Send")->isEnabled()) << "he has no account yet";
     session.answers.expect("Please enter the Twitter authorization PIN");
     button("OK")->click();
@@ -215,6 +218,7 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     panel.findChild<QLineEdit*>()->setText("4711");
     session.answers.expect("You are now authorized");
     button("OK")->click();
+    EXPECT_TRUE(panel.findChild<QLineEdit*>()->isReadOnly());
     EXPECT_TRUE(service.requests.last().contains("oauth_verifier=\"4711\"")) << service.requests.last().constData();
     EXPECT_TRUE(button("&Send")->isEnabled());
     button("&Send")->click();
@@ -229,6 +233,9 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
         if (label->text().contains("Clear My")) Q_EMIT label->linkActivated("#");
     EXPECT_FALSE(button("&Send")->isEnabled());
     SetApplicationPath({});
+    session.answers.expect("The Twitter DLL was not found");
+    panel.SessionStarted();
+    EXPECT_TRUE(panel.isHidden());
 }
 
 // All open screens, to go to one or to close some.
@@ -262,12 +269,21 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_TRUE(std::ranges::all_of(g_wq.forms(), &TBForm::isMinimized));
     within("Restore");
     EXPECT_TRUE(std::ranges::none_of(g_wq.forms(), &TBForm::isMinimized));
+    const auto distance = [] { return g_wq.forms()[1]->pos() - g_wq.forms()[0]->pos(); };
     within("Arrange");
-    EXPECT_NE(g_wq.forms()[0]->pos(), g_wq.forms()[1]->pos());
+    EXPECT_TRUE(distance().x() == 0 && distance().y() != 0);
+    Choose(*list, "Arrange Screens Vertically");
+    within("Arrange");
+    EXPECT_TRUE(distance().x() != 0 && distance().y() == 0);
     within("Close");
     EXPECT_TRUE(g_wq.forms().isEmpty());
     EXPECT_EQ(list->window()->windowTitle(), "Screen List     [0]");
+    EXPECT_FALSE(Offers(*list, "Select All"));
+    EXPECT_FALSE(Offers(*list, "Selected Screens"));
+    QTest::keyClick(list->window(), Qt::Key_Space);
+    EXPECT_TRUE(list->window()->isVisible());
     QTest::keyClick(list->window(), Qt::Key_Escape);
+    EXPECT_FALSE(list->window()->isVisible());
 }
 
 TEST(Figures, AreShownOnceTheyAreChosen) {

@@ -176,10 +176,7 @@ bool RoleTabs::CloseScreens() {
         for (int i = 0; i < count(); ++i) {
             TBForm* screen = static_cast<RolePage*>(widget(i))->screen();
             if (!screen || bool(qobject_cast<TBaseForm*>(screen)) != records) continue;
-            if (!screen->CloseDocked()) {
-                setCurrentIndex(i);
-                return false;
-            }
+            if (!screen->CloseDocked()) return false; // it has come to the front to ask
         }
     return true;
 }

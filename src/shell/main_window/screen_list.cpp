@@ -1,5 +1,4 @@
 #include "core/handler.h"
-#include "platform/window_in_front.h"
 #include "screens/forms/form.h"
 
 #include <QKeyEvent>
@@ -145,7 +144,7 @@ private:
 
 void ShowScreenList() {
     static QPointer<TWindowList> list;
-    if (!list) list = new TWindowList(windowInFront());
+    if (!list) list = new TWindowList(g_wq.MainWindow);                                             // it outlives the screens that it lists
     if (!list->screen()->availableGeometry().contains(list->frameGeometry())) list->moveToCorner(); // a smaller screen has come
     list->show();
     list->raise();
