@@ -2,6 +2,8 @@
 #include "controls/widgets/hover_label.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
+#include "shell/login/session.h"
+#include "shell/main_window/main_window.h"
 #include "shell/told.h"
 #include "support/changes.h"
 #include "support/days.h"
@@ -25,6 +27,8 @@ namespace {
 // "key F4" is pressed where the keyboard is. What the agency hasn't got is stored first:
 //
 //     UPDATE CustomerMaster SET DoNotService = 1 WHERE Customer_ID = '10000004' :: OA02 50000001
+//
+// Also, or only, who works then, if it isn't "demo": GRACE :: OA02 50000001. MAIN is the main window.
 class Walk {
 public:
     explicit Walk(const QString& line) : steps_(line.split(" > ")), isAlone_(steps_.size() == 1) {
@@ -35,7 +39,11 @@ public:
              : word.startsWith("as:")   ? opening.detail
              : word.startsWith("kind:") ? opening.context
                                         : opening.record) = word.section(u':', -1);
-        begin([&] { OpenScreen(opening); });
+        begin([&] {
+            if (opening.screen != "MAIN") return void(OpenScreen(opening));
+            main_ = std::make_unique<Main>();
+            main_->window.show();
+        });
     }
     explicit Walk(const std::function<void()>& open) : isAlone_(true) { begin(open); }
 
@@ -73,7 +81,11 @@ private:
         isRead_ = true;
         if (QWidget* window = front()) lines += Shown(*window, isAlone_).lines();
     }
-    QWidget* front() const { return in_ ? static_cast<QWidget*>(in_) : g_wq.CurrentForm(); }
+    QWidget* front() const {
+        if (in_) return in_;
+        TBForm* form = g_wq.CurrentForm();
+        return form ? static_cast<QWidget*>(form) : g_wq.MainWindow;
+    }
 
     // By their captions, as "Email/This Candidate" where they stand in another menu.
     static QMap<QString, QPointer<QAction>> offers(const QMenu& menu, const QString& in = {}) {
@@ -111,7 +123,12 @@ private:
         if (step.startsWith("key ")) {
             Front(*window);
             const QKeyCombination key = QKeySequence(step.mid(4))[0];
-            return Press(key.key(), key.keyboardModifiers());
+            Press(key.key(), key.keyboardModifiers());
+            const QPointer<QWidget> still(window);
+            const auto isDown = [&] {
+                return still && std::ranges::any_of(still->findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
+            };
+            return void(QTest::qWaitFor([&] { return !isDown(); })); // a button stays so for a moment
         }
         const qsizetype sign = step.indexOf(u'=');
         auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.left(sign));
@@ -174,6 +191,11 @@ private:
         ADD_FAILURE() << "isn't in " << window->windowTitle().toStdString() << ": " << step.toStdString();
     }
 
+    struct Main {
+        TDeskTop session;
+        TeDesk2 window{session};
+    };
+    std::unique_ptr<Main> main_;
     QStringList steps_;
     const bool isAlone_; // without a step: all of the window is read
     QPointer<QDialog> in_;
@@ -242,13 +264,17 @@ TEST_P(Work, GoesAsItDid) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-        const qsizetype start = walk.indexOf(" :: ");
-        if (start > 0) {
-            db1.Execute(walk.first(start));
-            LogIn(session.source(), "demo"); // which reads the settings
-        }
-        const QStringList read = Walk(start > 0 ? walk.mid(start + 4) : walk).lines, stored = storedBy(changes);
-        if (!stored.isEmpty()) agency.ComeBack();
+        QString user = "demo";
+        QStringList before = walk.split(" :: ");
+        const QString steps = before.takeLast();
+        for (const QString& part : before)
+            if (part.contains(u' '))
+                db1.Execute(part);
+            else
+                user = part;
+        if (!before.isEmpty()) LogIn(session.source(), user); // which reads the settings
+        const QStringList read = Walk(steps).lines, stored = storedBy(changes);
+        if (user != "demo" || !stored.isEmpty()) agency.ComeBack();
         file.Add(walk, heard.texts, read + stored);
     }
 }

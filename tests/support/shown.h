@@ -6,12 +6,15 @@
 
 #include <QAction>
 #include <QCalendarWidget>
+#include <QComboBox>
 #include <QDialog>
 #include <QGroupBox>
 #include <QHeaderView>
 #include <QLabel>
 #include <QListView>
+#include <QMainWindow>
 #include <QPlainTextEdit>
+#include <QPointer>
 #include <QPushButton>
 #include <QRegularExpression>
 #include <QStatusBar>
@@ -59,8 +62,9 @@ private:
             if (!items.isEmpty()) line((box && !box->title().isEmpty() ? box->title() + ": " : "") + items.join(", "));
             items.clear();
         };
-        for (QWidget* widget : window.findChildren<QWidget*>()) {
-            if (!widget->isVisible() || widget->window() != &window || seen_.contains(widget)) continue;
+        const auto widgets = window.findChildren<QWidget*>();
+        for (const QPointer<QWidget>& widget : QList<QPointer<QWidget>>(widgets.begin(), widgets.end())) { // menus are filled anew
+            if (!widget || !widget->isVisible() || widget->window() != &window || seen_.contains(widget)) continue;
             const QString text = textOf(*widget);
             if (text.isEmpty()) continue;
             seen_.insert(widget);
@@ -98,6 +102,8 @@ private:
             return button->text().isEmpty() || !button->isEnabled() ? QString() : '[' + button->text().remove(u'&') + ']';
         if (const auto* menu = qobject_cast<const TQORSmoothMenu*>(&widget))
             return allPages_ || !menu->OptionsMenu() ? commands(*menu) : QString();
+        if (const auto* choice = qobject_cast<const QComboBox*>(&widget); choice && qobject_cast<const QMainWindow*>(widget.window()))
+            return '=' + choice->currentText(); // his role, and where he is
         if (const auto* bar = qobject_cast<const QStatusBar*>(&widget)) return plain(bar->currentMessage());
         if (const auto* list = qobject_cast<const TQORGridSQL*>(&widget)) {
             QString all = rows(list->view());
