@@ -53,6 +53,9 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_EQ(posting.wages.GetSQLText(), "NULL");
     EXPECT_EQ(before.join(u' '), "5010 6010 6010");
+    posting.wages.Load("6010");
+    EXPECT_EQ(posting.wages.GetEditText(), "6010 - Office expenses");
+    EXPECT_FALSE(posting.link.isVisible());
     posting.wages.Load("5010");
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_FALSE(posting.wages.CheckChange());

@@ -148,11 +148,13 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     auto* save = form.findChild<QPushButton*>("bsave");
     ClickButton(form, "btest");
     EXPECT_FALSE(save->isEnabled());
+    EXPECT_FALSE(form.findChild<QComboBox*>("dsname")->isEnabled());
     const QString refusal = form.findChild<QLabel*>("lblStatus")->text();
     EXPECT_TRUE(refusal.contains("Login failed")) << refusal.toStdString();
     form.findChild<QLineEdit*>("loginpassword")->setText("demo");
     ClickButton(form, "btest");
     ASSERT_TRUE(save->isEnabled());
+    EXPECT_TRUE(form.DataSource().startsWith("local_")) << form.DataSource().toStdString();
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");

@@ -235,14 +235,16 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         row.Load({entry, "plan.txt", false});
         row.AllowChanges(mayChange);
         static_cast<QWidget&>(row).show();
-        const auto* attach = row.findChild<QWidget*>("bAttach");
+        const QWidget *attach = row.findChild<QWidget*>("bAttach"), *release = row.findChild<QWidget*>("bolekill");
         QTimer::singleShot(0, &row, [&] {
             EXPECT_TRUE(row.IsOpen());
+            EXPECT_TRUE(release->isVisible());
             EXPECT_FALSE(attach->isEnabled());
             office.TypeAndClose(typed);
         });
         QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton);
         EXPECT_FALSE(row.IsOpen());
+        EXPECT_FALSE(release->isVisible());
         EXPECT_EQ(attach->isEnabled(), mayChange);
         row.Store(entry);
         EXPECT_EQ(ReadEntryFile(entry), stored);

@@ -4,6 +4,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/questions.h"
+#include "core/sql.h"
 #include "screens/dialogs/change_dates.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_form.h"
@@ -20,6 +21,8 @@
 #include <QLabel>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QStatusBar>
 #include <QTableView>
 
@@ -37,18 +40,19 @@ TEST(Messages, AreReadOneAfterTheOther) {
         const InNextDialog read([&](QDialog& dialog) {
             shoot(dialog, "messages");
             for (const auto& [step, says, offers] : // what is said, and what can be pressed then
-                 {std::tuple{"", "The first", "Next"},
-                  {"Next", "The second", "Previous Next Report"},
-                  {"Next", "The last", "Previous"},
-                  {"Previous", "The second", "Previous Next Report"}}) {
+                 {std::tuple{"", "The first\nof three|547 / SQL Server     Message 1 of 3", "Next"},
+                  {"Next", "The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"},
+                  {"Next", "The last|Message 3 of 3", "Previous"},
+                  {"Previous", "The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"}}) {
                 if (*step) button(dialog, step)->click();
                 QStringList offered;
                 for (const char* name : {"Previous", "Next", "Report"})
                     if (button(dialog, name)->isVisible() && button(dialog, name)->isEnabled()) offered += name;
                 EXPECT_EQ(offered.join(u' '), offers) << says;
-                QString said;
-                for (const auto* label : dialog.findChildren<QLabel*>()) said += label->text();
-                EXPECT_TRUE(said.contains(says)) << said.toStdString();
+                QStringList said;
+                for (const auto* label : dialog.findChildren<QLabel*>())
+                    if (!label->text().isEmpty()) said += label->text();
+                EXPECT_EQ(said.join(u'|'), says);
             }
             button(dialog, "Report")->click();
             button(dialog, "OK")->click();
@@ -61,6 +65,11 @@ TEST(Messages, AreReadOneAfterTheOther) {
     {
         const InNextDialog read([](QDialog& dialog) {
             EXPECT_LT(dialog.frameGeometry().height(), dialog.screen()->availableSize().height());
+            const auto* lines = dialog.findChild<QScrollArea*>()->verticalScrollBar();
+            QTest::keyClick(&dialog, Qt::Key_PageDown);
+            EXPECT_GT(lines->value(), 0);
+            QTest::keyClick(&dialog, Qt::Key_PageUp);
+            EXPECT_EQ(lines->value(), 0);
             button(dialog, "OK")->click();
         });
         showError(QString("One of very many lines\r\n").repeated(200));
@@ -408,7 +417,9 @@ TEST(Summaries, TellWhoOrWhatItIs) {
     EXPECT_EQ(letters[0].context, "DV");
 
     User.MSOutlookAccessOK = true;
-    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'none' UPDATE DivisionMaster SET InternetSMTPEmail = 'none'");
+    db1.Execute("UPDATE EmployeeMaster SET InternetSMTPEmail = 'none' WHERE Employee_ID = '00000001' "
+                "UPDATE DivisionMaster SET InternetSMTPEmail = 'none' WHERE Division_ID = " +
+                QuotedStr(division));
     for (const auto& [what, key] :
          {std::pair{RecordSummary::EmployeeAddress, QString("00000001")}, {RecordSummary::OrderAssignments, order}}) {
         RecordSummary mailed(what);

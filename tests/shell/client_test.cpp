@@ -1,3 +1,4 @@
+#include "controls/captions/screen_labels.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
@@ -284,6 +285,10 @@ TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
         QFile report(GetReadWritePathConfigUserDSN(db1) + "LASTSPR.LOG");
         ASSERT_TRUE(report.open(QIODevice::ReadOnly));
         EXPECT_TRUE(report.read(200).contains("HISTORY_START_JOB"));
+        report.remove();
+        HistoryStartJob("1");
+        QCoreApplication::processEvents();
+        EXPECT_FALSE(report.exists()) << "once is enough";
     });
 }
 
@@ -461,8 +466,13 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         timer->start(20);
     };
     for (const char* user : {"demo", "ANNA"}) TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("ShowTipAtStartup", user, false);
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('OM01', 'pdeJob', 'Trade', 'OURS') "
+                "UPDATE CFG_UserProfile SET LabelGroup = CASE User_ID WHEN 'demo' THEN 'OURS' ELSE 'GONE' END");
+    db1.SetActive(false);
     answers.expect("check your username, password");
     const int code = run({}, [&](TeDesk2& window) {
+        EXPECT_EQ(LabelList().GroupName(), "OURS");
         QAction* newLogin = window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User");
         type({""});
         newLogin->trigger();
@@ -491,6 +501,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         EXPECT_EQ(User.ID, "ANNA") << "it is stored as the owner's name";
         EXPECT_EQ(CLOptions.SAPassword, "") << "it would be known to whoever comes next";
         EXPECT_EQ(User.Name, "Anna Keller");
+        EXPECT_EQ(LabelList().GroupName(), "") << "hers holds no label";
         EXPECT_FALSE(window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Administration")->isVisible());
     });
     EXPECT_EQ(code, 0);

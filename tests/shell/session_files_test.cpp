@@ -73,6 +73,7 @@ TEST(Roaming, CarriesTheUsersSettingsAndNeverEmptiesThem) {
     QFile::remove(GetReadWritePathUser() + "secret.key"); // another workstation has its own
     FetchRoamingSettings();
     EXPECT_EQ(OpenSecret(TIniFile(work).ReadString("Mail ANN", "Password")), "pass=word");
+    EXPECT_EQ(contents(links), orders) << "once, however often it was stored";
 }
 
 TEST(RecentOrders, KeepFiveWithTheLastOneFirst) {

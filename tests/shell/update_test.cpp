@@ -10,6 +10,7 @@
 #include <QDialog>
 #include <QDir>
 #include <QFile>
+#include <QListWidget>
 #include <QLockFile>
 #include <QProcess>
 #include <QPushButton>
@@ -94,7 +95,7 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     EXPECT_TRUE(QFile::exists(downloaded));
 }
 
-TEST_F(Updates, WhatOtherClientsAskBeforeTheyCloseIsNotHidden) {
+TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     const QTemporaryDir program;
     SetApplicationPath(program.path());
     QFile::copy(QStandardPaths::findExecutable("sleep"), program.filePath("calvane-quova"));
@@ -104,14 +105,25 @@ TEST_F(Updates, WhatOtherClientsAskBeforeTheyCloseIsNotHidden) {
     builds("27-Z9", "27-Z9");
     store(digest);
     answer("btnInstall");
-    int above = -1; // all windows, while the others are asked
+    int above = -1, others = 0; // of the windows, while the others are asked
     QTimer watch;
     QObject::connect(&watch, &QTimer::timeout, &watch, [&] {
         auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
         if (!dialog || dialog->windowTitle() != u"Applications Must Be Closed") return;
-        above = int(std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* one) {
-            return one->isVisible() && one->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
-        }));
+        const auto buttons = dialog->findChildren<QPushButton*>();
+        const auto button = [&](const char* caption) { return *std::ranges::find(buttons, QString(caption), &QPushButton::text); };
+        const auto* list = dialog->findChild<QListWidget*>();
+        if (above < 0) {
+            above = int(std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* one) {
+                return one->isVisible() && one->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
+            }));
+            others = list->count();
+            EXPECT_FALSE(button("Continue")->isEnabled());
+            button("Close &All")->click();
+        }
+        if (!button("Continue")->isEnabled()) return;
+        EXPECT_TRUE(list->isHidden());
+        EXPECT_FALSE(button("Close &All")->isEnabled());
         watch.stop();
         answer("btnQuit");
         dialog->reject();
@@ -119,8 +131,8 @@ TEST_F(Updates, WhatOtherClientsAskBeforeTheyCloseIsNotHidden) {
     watch.start(10);
     EXPECT_FALSE(UpdateCalvane(false, db1));
     EXPECT_EQ(above, 0);
-    other.kill();
-    other.waitForFinished();
+    EXPECT_EQ(others, 1);
+    EXPECT_EQ(other.state(), QProcess::NotRunning);
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {

@@ -201,23 +201,21 @@ private:
                            .arg(stored_));
     }
 
-    bool applyUpdate() {
+    void applyUpdate() {
         QString initials = "unattended";
         if (!CLOptions.Unattended()) {
-            if (!clientsFollow()) return false;
+            if (!clientsFollow()) return;
             initials = AskForBackups(this);
-            if (initials.isEmpty() || !othersAllowIt()) return false;
+            if (initials.isEmpty() || !othersAllowIt()) return;
         }
         for (const QString& line :
              {QString("Updating system initials: ") + initials, QString("Updating system client from: ") + gCalvaneBuild,
               QString("Updating system db from: ") + User.DataBaseVersion})
             dbadmin_.Execute(QString("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier, SQLCommand) VALUES (%1, %2)")
                                  .arg(QuotedStr(User.ID), QuotedStr(line)));
-        if (dbadmin_.ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1") {
-            showError("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
-                      "calculating before updating.\r\n\r\nPlease try again or contact Calvane support.");
-            return false;
-        }
+        if (dbadmin_.ExecuteCommand("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'") != u"1")
+            return showError("Unable to lock the database to update it.\r\n\r\nMake sure payroll is not "
+                             "calculating before updating.\r\n\r\nPlease try again or contact Calvane support.");
         const WaitCursor wait;
         const QString begun = DateTimeText(QDateTime::currentDateTime());
         bool applied = false;
@@ -226,12 +224,11 @@ private:
         CheckDB();
         if (!applied) {
             if (!packages_.Reason().isEmpty()) statuslabel->setText(packages_.Reason());
-            return false;
+            return;
         }
         statuslabel->setText(QString("Application has been upgraded successfully.\nApplying Update - %1 to %2")
                                  .arg(begun, DateTimeText(QDateTime::currentDateTime())));
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
-        return true;
     }
 
     // Stored builds go only when the new one is in, so that a failed upload leaves the office as it was.
