@@ -9,6 +9,7 @@
 #include "screens/records/record_actions.h"
 #include "screens/records/record_changes.h"
 #include "support/demo.h"
+#include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -431,6 +432,13 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
               QStringList({"Welders", "O'Hare drivers"}));
     EXPECT_TRUE(rows.SelectRow({"Description"}, {"O'Hare drivers"})) << "the list shows it";
 
+    QAction* remove = menu.MenuItemByCaption("Delete");
+    for (const bool administers : {false, true}) {
+        User.IsAdministrator = administers;
+        if (!administers) ClickButton(*list, "pdckMineOnly");
+        list->viewGridSQL().RefreshSQL();
+        EXPECT_EQ(remove->isVisible(), administers) << "of everybody's";
+    }
     rows.SetCheckbox({}, false);
     rows.SetCellText("Select", "1");
     const InNextDialog pick([](QDialog& users) {
@@ -443,6 +451,8 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     change->trigger();
     EXPECT_EQ(db1.Query("SELECT UserKey FROM ZentraMATCHSearches ORDER BY ZentraMATCHKey").texts(), QStringList({"demo", "ANNA"}));
     EXPECT_TRUE(rows.CheckedKeys().isEmpty()) << "the next change begins anew";
+    ASSERT_TRUE(rows.SelectRow({"Description"}, {"O'Hare drivers"}));
+    EXPECT_EQ(rows.CellText("Owner"), "ANNA");
 }
 
 TEST(RecordActions, AreAboutTheRecordThatTheyName) {

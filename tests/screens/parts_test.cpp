@@ -3,21 +3,26 @@
 #include "controls/fields/number_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_part.h"
+#include "controls/grid/grid.h"
+#include "core/sql.h"
 #include "database/custom_captions.h"
 #include "screens/forms/record_form.h"
 #include "screens/history/attachment_row.h"
 #include "screens/lists/owned_rows.h"
+#include "screens/lists/related_list.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/played_office.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QApplication>
 #include <QGroupBox>
 #include <QLabel>
+#include <QTableView>
 #include <QTest>
 
 namespace {
@@ -60,15 +65,17 @@ struct ThingForm : TBaseForm {
 
 TEST(NamedFields, AreThoseThatTheOfficeHasANameFor) {
     const DemoSession session;
-    writeFile(CustomLabelINIFileName(), "[CustomLabel]\r\nOrder_UD_1=Badge\r\nOrder_UD_2=\r\n"); // as published
+    writeFile(CustomLabelINIFileName(), "[CustomLabel]\r\nOrder_UD_1=Badge\r\nOrder_UD_2=\r\nOrder_UD_3=\r\n"); // as published
     struct : TBForm {
         QGroupBox& used = group("Used");
         TQORxEdit& badge = field<TQORxEdit>("badge", "");
+        TQORxEdit& third = field<TQORxEdit>("third", "");
         QGroupBox& unused = group("Unused");
         TQORxEdit& second = field<TQORxEdit>("second", "");
     } form;
-    NameFields({{form.badge, "Order_UD_1"}, {form.second, "Order_UD_2"}});
+    NameFields({{form.badge, "Order_UD_1"}, {form.second, "Order_UD_2"}, {form.third, "Order_UD_3"}});
     EXPECT_FALSE(form.badge.isHidden() || form.used.isHidden());
+    EXPECT_TRUE(form.third.isHidden());
     EXPECT_TRUE(form.second.isHidden() && form.unused.isHidden());
 }
 
@@ -251,6 +258,23 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
     }
 }
 
+TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
+    DemoSession session;
+    PlayedOffice office;
+    RegisterRelatedLists();
+    const ResultSet report =
+        db1.Query("SELECT MIN(History_ID), MIN(Contact_ID) FROM History WHERE Contact_ID = '00000001' AND Event = 'CR'");
+    const QString entry = report.value(0, 0);
+    StoreEntryFile({entry, "cv.txt", true}, "Welder");
+    OpenScreen({.screen = "VW10", .owner = report.value(0, 1), .context = "CT"});
+    auto& rows = *g_wq.forms().last()->findChild<TQORGridSQL*>();
+    ASSERT_TRUE(rows.SelectRow({"Attachment"}, {"Resume"}));
+    QTimer::singleShot(0, &rows, [&] { QTimer::singleShot(100, &rows, [&] { office.TypeAndClose("Welder, nights"); }); });
+    Choose(rows.view(), "Edit Resume");
+    EXPECT_EQ(ReadEntryFile(entry), "Welder, nights");
+    EXPECT_TRUE(db1.DoesTableRowExist("History", "IsAttachResume = 1 AND History_ID = " + QuotedStr(entry)));
+}
+
 TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     DemoSession session;
     const QString entry = db1.ExecuteCommand("SELECT MIN(History_ID) FROM History"), folder = session.folder() + '/';
@@ -272,6 +296,9 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     EXPECT_FALSE(StoreFileInEntry(entry, folder + "gone.txt", false));
 
     AttachmentRow row;
+    row.Attach(folder + "plain", true);
+    row.Store(entry);
+    EXPECT_EQ(stored(), "plain.|0|");
     row.Attach(folder + "own.txt", true);
     for (const QString& name : {QString("gone.txt"), QString(77, u'x') + ".txt"}) { // 81 letters
         session.answers.expect(name.size() > 80 ? "must be 80 characters or less" : "can't be read");

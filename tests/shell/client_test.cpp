@@ -292,6 +292,15 @@ TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
     });
 }
 
+// It may hold what only this office knows.
+TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
+    for (const bool wanted : {false, true})
+        run({"--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
+            BugReport("Trouble", SendReport::Now);
+            EXPECT_EQ(QFile::exists(folder.filePath("Calvane SQL Log.bak")), wanted) << "the next one begins anew";
+        });
+}
+
 TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     answers.expect("Changes have not been saved", Answer::Cancel);
     answers.expect("Some Calvane windows may still be open", Answer::No);

@@ -299,4 +299,5 @@ TEST(Figures, AreShownOnceTheyAreChosen) {
     });
     Click(form, "Settings");
     EXPECT_FALSE(form.findChild<QWidget*>("Gauge1")->isHidden());
+    EXPECT_TRUE(form.findChild<QWidget*>("Gauge2")->isHidden());
 }

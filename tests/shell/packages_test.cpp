@@ -1,3 +1,4 @@
+#include "controls/grid/grid.h"
 #include "database/stored_procedure.h"
 #include "screens/session/command_line.h"
 #include "shell/updates/update_admin.h"
@@ -243,6 +244,8 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
             Click(administration, "Apply Update");
             EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), *name != 0);
         }
+        EXPECT_TRUE(administration.findChild<QLabel*>("statuslabel")->text().contains("upgraded successfully"));
+        EXPECT_FALSE(db1.DoesTableRowExist("CFG_Lock", "Table_Name = 'PR_BUILD'")) << "payroll may go on";
         Click(administration, "Close");
     });
     AdministerUpdates(false);
@@ -252,6 +255,7 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
 
 TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
     CLOptions.SAPassword = "demo";
+    db1.Execute("EXECUTE QORLogAutoUpdate 'PC7', '27-Z9SETUP.EXE: BEGIN [27-S8] (40%) '");
     for (const auto& [required, stored, says, isReady] : {std::tuple{"", "", "misconfigured", false},
                                                           {"27-S8", "", "no updates available. The current build is 27-S8", false},
                                                           {"27-Z9", "27-S9", "(27-Z9) is the newer than", false},
@@ -263,6 +267,8 @@ TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
         const InNextDialog look([&](QDialog& dialog) {
             EXPECT_TRUE(dialog.findChild<QLabel*>("statuslabel")->text().contains(says)) << says;
             EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled(), isReady) << says;
+            EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->GetRowCount(), QLatin1String(stored) == "27-Z9" ? 1 : 0)
+                << "workstations that fetch it";
             dialog.close();
         });
         AdministerUpdates(false);

@@ -304,7 +304,7 @@ TEST_F(Sharing, ChosenCodesAndEventsAreAddedToTheirs) {
     colleague.Execute("INSERT INTO ContactEventDetail (Contact_ID, Event_ID) VALUES ('00000001', 'Golf')");
     OpenScreen({.screen = "CT04", .owner = "00000001"});
     TBForm& events = *OpenScreenWithID("CT04");
-    colleague.Execute("INSERT INTO ContactEventDetail (Contact_ID, Event_ID) VALUES ('00000001', 'Opera')");
+    colleague.Execute("INSERT INTO ContactEventDetail (Contact_ID, Event_ID) VALUES ('00000001', 'Opera'), ('00000001', 'Lunch')");
     events.findChild<TQORGridSQL*>("dstList")->SelectRow({"Event ID"}, {"Lunch"});
     Click(events, "Select Event");
     Click(events, "Save");

@@ -36,10 +36,12 @@ protected:
     // Clicks in the dialog that says that a new build is needed.
     void answer(const char* button) {
         auto* timer = new QTimer(qApp);
-        QObject::connect(timer, &QTimer::timeout, timer, [=] {
+        asked = false;
+        QObject::connect(timer, &QTimer::timeout, timer, [=, this] {
             for (QWidget* window : QApplication::topLevelWidgets())
                 if (auto* found = window->findChild<QPushButton*>(button); found && window->isVisible()) {
                     timer->deleteLater();
+                    asked = true;
                     found->click();
                     return;
                 }
@@ -53,6 +55,7 @@ protected:
     }
 
     Session session;
+    bool asked = false;
     QByteArray installer = QByteArray(50000, 'x') + "the end";
     QString downloaded = GetReadWritePathUser() + "27-Z9SETUP.EXE";
     QByteArray digest = QCryptographicHash::hash(installer, QCryptographicHash::Md5).toHex().toUpper();
@@ -142,6 +145,9 @@ TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
     session.answers.expect("Contact your System Administrator for instructions");
     EXPECT_TRUE(UpdateCalvane(true, db1));
     EXPECT_FALSE(QFile::exists(downloaded));
+    SetApplicationPath("/usr/local/lib/calvane-quova");
+    answer("btnQuit");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
 }
 
 // All sessions of a terminal server run one program.
@@ -160,10 +166,14 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
         ASSERT_TRUE(otherSession.tryLock());
         answer("btnExit");
         EXPECT_TRUE(UpdateCalvane(true, db1));
+        EXPECT_TRUE(asked);
         session.answers.expect("upd.exe");
         EXPECT_TRUE(LeaveToInstaller()) << "or its installer, which is missing here";
     }
     answer("btnQuit");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
+    Configure(Key::UpdaterEnabledCitrix, "No");
+    session.answers.expect("Contact your System Administrator for instructions");
     EXPECT_TRUE(UpdateCalvane(true, db1));
     DebugCitrix = false;
     qunsetenv("TMPDIR");
