@@ -91,6 +91,23 @@ TEST(MainMenus, LeadOutOfTheProgramWhereTheySay) {
     EXPECT_EQ(screens.join(' '), "USERFOLDER DATABASEFOLDER PROBLEMREPORT");
 }
 
+TEST(MainMenus, FindAndAddWhatTheyName) {
+    const AllScreens session;
+    TQORSmoothMenu user;
+    FillUserMenu(user, {});
+    for (const char* kind : {"Employee", "Order", "Assignment", "Customer", "Division", "Contact", "Vendor"})
+        for (const char* command : {"Find", "Add", "New Temp Order", "New Career Order"})
+            if (QAction* offer = user.SubItemByCaption(kind, command)) {
+                offer->trigger();
+                ASSERT_TRUE(g_wq.CurrentForm()) << kind << ' ' << command;
+                const QString title = g_wq.CurrentForm()->windowTitle(), wanted = QLatin1String(command);
+                EXPECT_TRUE(WordsOf(title).intersects(WordsOf(kind))) << kind << " is " << title.toStdString();
+                for (const auto& [word, says] : {std::pair{"Find", "Lookup"}, {"Career", "Career"}})
+                    EXPECT_EQ(wanted.contains(word), title.contains(says)) << command << " is " << title.toStdString();
+                CloseEverything();
+            }
+}
+
 TEST(MainMenus, OfferTheLatestSearchFirst) {
     Session session;
     db1.Execute("DELETE FROM ZentraSearchRecentSearches");
