@@ -85,7 +85,8 @@ public:
         : CodeRowForm(!ofOrder ? "EM06"
                       : adds   ? "OM06"
                                : "OM04",
-                      grid, adds, "Skill", "New Skill") {
+                      grid, adds, "Skill", "New Skill"),
+          ofOrder_(ofOrder) {
         pdeSkillCode.SetRequired(true);
         pdeSkillCode.ValidationErrorMessage = "This skill code is not valid. Please enter a valid skill code.";
     }
@@ -96,6 +97,14 @@ private:
     TQORCheckbox& pdckJob = field<TQORCheckbox>("pdckJob", "Job Related  (AJE = Actual Job Experience)", "AJE");
     TQORCombo& pdcbConfidence = field<TQORCombo>("pdcbConfidence", "Confidence", "Confidence").codes("io_Skillconfidence");
     TQORxMemo& pdmemoComments = field<TQORxMemo>("pdmemoComments", "Comments", "Comment").length(254);
+
+    bool mayStore() override { // an order asks for each once
+        if (!ofOrder_ || !adds_ || !grid_.SelectRow({pdeSkillCode.A_QORTColumn}, {pdeSkillCode.GetEditText()})) return true;
+        inform("This skill already exists. Please edit the existing skill.");
+        return false;
+    }
+
+    const bool ofOrder_;
 };
 
 class TfrmInsertDOTcode : public CodeRowForm {
