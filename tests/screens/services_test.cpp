@@ -68,10 +68,11 @@ TEST_F(Services, ThePortalWritesWelcomeLetters) {
 
     Configure(Key::LinqoSite, "");
     Configure(Key::LinqoUtilityURL, qPrintable(service.address("/utility")));
+    Configure(Key::LinqoUtilityPassword, "p1");
     Configure(Key::SendEmployeeWelcomeEmail, "No");
     EXPECT_TRUE(send("00000007", "ann@x.org", true)) << "not wanted for new people";
     EXPECT_TRUE(service.requests.isEmpty());
-    answer({{"option=candidate_welcome&candidate_id=00000007&email=ann%40x.org", "done"}});
+    answer({{"password=p1&option=candidate_welcome&candidate_id=00000007&email=ann%40x.org", "done"}});
     EXPECT_TRUE(send("00000007", " ann@x.org"));
 
     const struct {
