@@ -4,7 +4,9 @@
 #include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/phone_edit.h"
+#include "controls/painted.h"
 #include "controls/session.h"
+#include "core/house_locale.h"
 #include "support/row_menu.h"
 
 #include <QPushButton>
@@ -68,6 +70,7 @@ TEST(DateRange, follows_its_mode_and_reports_once) {
         range.SetRange(one.start, {}, one.mode);
         EXPECT_EQ(range.GetEndDate(), one.end);
         EXPECT_EQ(range.GetRangeMode(), one.mode);
+        EXPECT_FALSE(range.findChildren<TQORxDate*>().last()->takesTyping()) << "it follows";
         EXPECT_EQ(changes.size(), 1);
     }
     EXPECT_EQ(range.GetEndDateSQLText(), "'01/02/2027'");
@@ -134,6 +137,11 @@ TEST(YearCalendar, marks_days_with_the_arrows) {
         EXPECT_EQ(year.StartDate(), step.start);
         EXPECT_EQ(year.EndDate(), step.end);
     }
+    for (int week = 0; week < 60; ++week) QTest::keyClick(&year, Qt::Key_Down);
+    EXPECT_TRUE(Painted(year).text().contains(houseLocale.toString(year.StartDate(), "MMMM yyyy"))) << "it goes along";
+    TYearCalendar fresh;
+    fresh.resize(600, 520);
+    EXPECT_TRUE(Painted(fresh).text().contains(houseLocale.toString(QDate::currentDate(), "MMMM yyyy")));
     year.SetRange(QDate(2026, 9, 1), QDate(2026, 9, 5)); // anew: its end moves
     QTest::keyClick(&year, Qt::Key_Right, Qt::ShiftModifier);
     EXPECT_EQ(year.StartDate(), QDate(2026, 9, 1));
@@ -165,6 +173,15 @@ TEST(Dates, are_picked_on_a_calendar) {
             QTest::keyClick(field.findChild<QLineEdit*>(), Qt::Key_F2);
             EXPECT_EQ(field.GetEditText(), shown);
         }
+    }
+    for (const char* loaded : {"12/28/2026", ""}) { // it begins at today, or is led there
+        date.Load(loaded);
+        const InNextDialog pick([loaded](QDialog& calendar) {
+            if (*loaded) calendar.findChildren<QPushButton*>().first()->click();
+            QTest::keyClick(calendar.focusWidget(), Qt::Key_Return);
+        });
+        QTest::keyClick(date.edit(), Qt::Key_F2);
+        EXPECT_EQ(date.GetDate(), QDate::currentDate());
     }
 }
 
@@ -225,6 +242,8 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
     EXPECT_EQ(shown(), "261201-261231");
     range.SetRange({2026, 12, 31}, {2026, 12, 31});
     press("Later");
+    EXPECT_EQ(shown(), "261231-270101");
+    EXPECT_EQ(range.findChildren<QToolButton*>().at(1)->text(), "Dec 31, 2026 - Jan 1, 2027");
     press("Earlier");
     EXPECT_EQ(shown(), "261230-270101");
     press("Later", Qt::ControlModifier);

@@ -1,3 +1,4 @@
+#include "controls/painted.h"
 #include "controls/planner/planner_pages.h"
 #include "controls/planner/planner_year.h"
 #include "core/ini_file.h"
@@ -394,7 +395,7 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     click(pages.month(), pages.month().timeBox(at(2, 0)).center());
     EXPECT_EQ(pages.date(), second);
     for (auto* button : pages.findChildren<QToolButton*>())
-        if (button->toolTip() == "Next scheduled day (Alt+N)") button->click();
+        if (button->toolTip() == "Next scheduled day (Alt+N)" && button->shortcut() == QKeySequence("Alt+N")) button->click();
     EXPECT_EQ(pages.date(), QDate(2026, 6, 3));
     doubleClick(pages.month(), pages.month().timeBox(at(10, 0)).center());
     EXPECT_EQ(pages.page(), PlannerPages::Daily);
@@ -430,6 +431,11 @@ TEST(PlannerYear, HasOnePlaceForEachDay) {
 
     year.setItems({item("a", first.addMonths(1).startOfDay().addSecs(3600), 60)});
     EXPECT_EQ(year.itemBox(0), year.timeBox(first.addMonths(1).startOfDay()));
+    const QString today = "*#626262: " + QString::number(QDate::currentDate().day());
+    EXPECT_TRUE((Painted(*year.viewport()).text() + u'\n').contains(today)) << "it stands out";
+    year.setDate(first.addDays(5));
+    press(year, Qt::Key_Right);
+    EXPECT_EQ(year.date(), first.addDays(6));
     year.setDate(first);
     press(year, Qt::Key_PageDown);
     EXPECT_EQ(year.date(), first.addMonths(1));
