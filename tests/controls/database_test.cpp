@@ -28,6 +28,7 @@
 #include <QAccessible>
 #include <QApplication>
 #include <QClipboard>
+#include <QColorDialog>
 #include <QComboBox>
 #include <QFile>
 #include <QGroupBox>
@@ -226,12 +227,13 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
     window.activateWindow();
     QApplication::processEvents();
     key->Load("A1");
-    key->SetEditText("A2"); // as a lookup does
     const auto shows = [key](const char* text) {
         for (const auto* label : key->findChildren<QLabel*>())
             if (label->text() == text) return true;
         return false;
     };
+    EXPECT_TRUE(shows("Welding"));
+    key->SetEditText("A2"); // as a lookup does
     EXPECT_TRUE(shows("Painting"));
 
     key->FocusEdit();
@@ -262,6 +264,7 @@ TEST(Keys, lead_to_no_record_of_another_branch) {
         EXPECT_EQ(button.isEnabled(), id[7] == '2');
         EXPECT_EQ(key.KeyDescription().isEmpty(), id[7] == '1');
     }
+    EXPECT_EQ(lookupText({"CFG_BRANCHPROFILE"}, "MKE"), "MKE - Milwaukee") << "though nobody offers it to him";
     EXPECT_EQ(refused.join(' '), "EMN00000001") << "and can't be pressed again";
     EXPECT_EQ(opened.join(' '), "00000002 00000002");
     fieldSession() = {};
@@ -531,8 +534,11 @@ TEST_F(Grid, is_read_with_the_keyboard) {
         QApplication::processEvents();
         EXPECT_EQ(shown, QStringList(name));
     }
-    QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
-    EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
+    for (const auto mode : {QAbstractItemView::ExtendedSelection, QAbstractItemView::SingleSelection}) {
+        grid.view().setSelectionMode(mode);
+        QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
+        EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
+    }
     QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
     EXPECT_EQ(QApplication::clipboard()->text(), "Carl\t\t3\t30.0000\t3") << "the whole row without its box";
 }
@@ -557,6 +563,11 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     EXPECT_EQ(choose(4, "Sort Ascending: Pay Rate"), "5");
     EXPECT_EQ(choose(0, "Sort Descending: Select"), "5") << "boxes aren't sorted";
     EXPECT_EQ(choose(0, "Restore Default Settings"), "2");
+    const QString asked = db1.ExecuteCommand("SELECT COUNT(*) FROM Asked");
+    TQORGridSQL unread("GALLERY");
+    unread.SetQORSortOrder("5");
+    unread.RestoreDefaults();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Asked"), asked) << "nobody has asked for its rows yet";
     grid.SetSortAllowed(false);
     EXPECT_EQ(choose(1, "Sort Descending: Name"), "2");
     clickHeader(grid, 4);
@@ -627,6 +638,8 @@ TEST_F(Grid, sums_up_the_rows_that_count) {
     ASSERT_NE(totals, children.end());
     const double sum = db1.ExecuteCommand("SELECT SUM(Rate) FROM People WHERE Name <> 'Carl'").toDouble();
     EXPECT_EQ(QORStrToFloat(static_cast<GridTotals*>(*totals)->total(4)), sum);
+    grid.SetColumnLook("Pay Rate", "MONEY", GridColumn::Right);
+    EXPECT_EQ(static_cast<GridTotals*>(*totals)->total(4), "$21.50");
 }
 
 TEST_F(Grid, exports_every_value_in_quotes) {
@@ -668,6 +681,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
         "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
         "'Sales')");
     LabelList().WriteQORScreenLabels();
+    EXPECT_FALSE(LabelList().LabelsChanged());
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM QORScreenLabels WHERE ScreenName = 'frmOther'"), "1");
     EXPECT_EQ(db1.Query("SELECT FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired FROM QORScreenLabels WHERE ScreenName = "
                         "'LabeledForm' AND LabelGroup = 'Sales' ORDER BY FieldName")
@@ -742,6 +756,7 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     inDialog([](QWidget& dialog) { // a longer text is coloured, not renamed
         const auto& fields = dynamic_cast<FormFields&>(dialog);
         EXPECT_TRUE(fields.fieldNamed(u"edNewLabel")->isHidden() && !fields.fieldNamed(u"cbvisible")->isHidden());
+        EXPECT_TRUE(fields.fieldNamed(u"cbReadOnly")->isHidden() && fields.fieldNamed(u"cbRequired")->isHidden()) << "nobody types there";
         press(dialog, "Save");
     });
     QContextMenuEvent onNote(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
@@ -754,6 +769,20 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     EXPECT_EQ(form.box.title(), "Where");
     const QString screen = form.FormName();
     ASSERT_TRUE(LabelList().InstanceLabel(screen, "pdeName") && LabelList().InstanceLabel(screen, "gbAddress"));
+    for (const QColor& colour : {QColor(0x112233), QColor()}) { // or the usual one again
+        inDialog([&](QWidget& dialog) {
+            if (colour.isValid())
+                inDialog([&](QWidget& colours) {
+                    dynamic_cast<QColorDialog&>(colours).setCurrentColor(colour);
+                    dynamic_cast<QColorDialog&>(colours).accept();
+                });
+            press(dialog, colour.isValid() ? "New Color..." : "Restore Default Color");
+            press(dialog, "Save");
+        });
+        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+        QCoreApplication::sendEvent(form.name.caption(), &click);
+        EXPECT_EQ(LabelList().InstanceLabel(screen, "pdeName")->colour.name(), colour.name());
+    }
     change(form.box, "", "Restore Original Label");
     change(*form.name.caption(), "", "Restore Original Label");
     EXPECT_EQ(form.box.title(), "Address");
@@ -1098,9 +1127,15 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*CL"};
     inDialog([](QWidget& dialog) {
         EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), "CL");
+        EXPECT_EQ(dialog.findChild<QLabel*>("lblCount")->text(), "3 Items");
         press(dialog, "Select");
     });
     EXPECT_EQ(pickRow(nullptr, lookup), "CL - Clerical");
+    inDialog([](QWidget& dialog) {
+        for (const auto* button : dialog.findChildren<QPushButton*>()) EXPECT_EQ(button->isEnabled(), button->text() != u"Clear");
+        Q_EMIT dialog.findChild<TQORGridSQL*>()->doubleClicked();
+    });
+    EXPECT_EQ(pickItem(nullptr, "Which one?", {"Lead", "Zinc"}, "Zinc"), "Zinc");
     inDialog([](QWidget& dialog) { press(dialog, "Clear"); });
     EXPECT_EQ(pickRow(nullptr, lookup), "");
     inDialog([](QWidget& dialog) { press(dialog, "Close"); });
@@ -1269,8 +1304,17 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
 TEST_F(Labels, are_managed_in_groups) {
     db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, FontColor, Visible, ReadOnly, UserRequired) "
                 "VALUES ('LabeledForm', 'pdeName', '{Client}', 'clRed', 1, 0, 0)");
-    inDialog([](QWidget& manager) {
+    const auto usable = [](const FormFields& form) {
+        QStringList names;
+        for (const TQORPanel* field : form.fields())
+            if (field->takesTyping()) names += field->objectName();
+        return names.join(' ').toStdString();
+    };
+    inDialog([&](QWidget& manager) {
         auto& form = dynamic_cast<FormFields&>(manager);
+        EXPECT_EQ(usable(form), "rbSelect pdcbCurrentGroups rbDelete rbCreate rbDone");
+        form.fieldNamed(u"rbDelete")->SetEditText("1");
+        EXPECT_EQ(usable(form), "rbSelect rbDelete pdcbDeleteGroup rbCreate rbDone");
         form.fieldNamed(u"rbCreate")->SetEditText("1");
         inDialog([](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
@@ -1300,8 +1344,11 @@ TEST_F(Labels, are_managed_in_groups) {
         CustomizeLabels(nullptr);
         EXPECT_FALSE(LabelList().Assigning());
     };
-    inDialog([](QWidget& manager) {
-        dynamic_cast<FormFields&>(manager).fieldNamed(u"rbSelect")->SetEditText("1");
+    inDialog([&](QWidget& manager) {
+        const auto& form = dynamic_cast<FormFields&>(manager);
+        EXPECT_EQ(usable(form), "rbSelect rbDone cbremain") << "until that is over";
+        form.fieldNamed(u"rbSelect")->SetEditText("1");
+        EXPECT_EQ(usable(form), "rbSelect NewPass AgainPass rbDone");
         inDialog([](QWidget& group) {
             const auto& table = *group.findChild<QTableWidget*>();
             QStringList shown;

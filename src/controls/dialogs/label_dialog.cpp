@@ -29,7 +29,7 @@ public:
         showColour();
         connect(&pick_, &QPushButton::clicked, this, [this] { pickColour(); });
         connect(&usual_, &QPushButton::clicked, this, [this] {
-            colour_ = {};
+            colour_ = QColor(); // {} would be the first of the named ones, white
             showColour();
         });
         button("Save", [this] { finish(LabelChange::Save); });
