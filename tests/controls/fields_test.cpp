@@ -13,6 +13,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/fields/phone_edit.h"
+#include "controls/fields/spelling.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "controls/house_style.h"
@@ -195,6 +196,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {combo, "TX", "O", "OH - Ohio", "'OH'"},
         {money, "5", "12.505", "$12.51", "12.51"},
         {money, "5", "a1b2", "$12.00", "12"},
+        {money, "5", "1.2.3", "$1.23", "1.23"},
         {money, "5", "7,5", "$7.50", "7.5"}, // the key beside the point
         {money, "5", "1,234", "$1,234.00", "1234"},
         {whole, "0", "21474836478", "2147483647", "2147483647"}, // one digit too many is refused
@@ -347,6 +349,7 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
         form.fieldNamed(u"next")->FocusEdit();
         QApplication::processEvents();
         EXPECT_EQ(start.GetEditText(), one.shown);
+        EXPECT_EQ(half(0)->text() + ' ' + half(1)->text(), one.shown) << "in their usual form";
     }
     start.Load({});
     heard.texts.clear();
@@ -405,10 +408,15 @@ TEST(Fields, have_a_menu_for_their_text) {
     }
     fieldSession().checksSpelling = true;
     EXPECT_EQ(offered(memo), "Copy, Select All");
-    memo.SetIsReadOnly(false);
-    memo.Load("A good day");
-    Choose(*memo.edit(), "Check Spelling");
-    EXPECT_EQ(heard.texts, QStringList("Spell Check Complete\n\n0 words changed"));
+    PageEdit page(&form);
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&line, &memo}) {
+        field->SetIsReadOnly(false);
+        field->Load("A good day");
+        Choose(*field->edit(), "Check Spelling");
+    }
+    page.setPlainText("A good day");
+    checkSpelling(&page);
+    EXPECT_EQ(heard.texts.join('\n').count("Spell Check Complete\n\n0 words changed"), 3);
     fieldSession().checksSpelling = false;
 }
 
@@ -556,6 +564,8 @@ TEST(Fields, a_number_stays_within_its_range) {
     EXPECT_EQ(percent.InvalidDataMessage(), "50 is too large a number for \"Percent\". It has to be below 50.");
 
     TQORNumEdit number;
+    QTest::keyClick(number.edit(), Qt::Key_Up);
+    EXPECT_EQ(number.GetValue(), 0) << "without a range nobody counts";
     const struct {
         TNumberEditType type;
         const char *most, *tooMuch;
@@ -575,8 +585,8 @@ TEST(Fields, numbers_without_quotes_hold_nothing_but_digits) {
     Form form;
     TQORxEdit& years = form.field<TQORxEdit>("years", "Years").numeric();
     form.open();
-    QTest::keyClicks(typed(years), "1, Status = 9--");
-    EXPECT_EQ(years.GetSQLText(), "19");
+    QTest::keyClicks(typed(years), "10, Status = 9--");
+    EXPECT_EQ(years.GetSQLText(), "109");
 }
 
 TEST(Fields, take_a_pasted_value_however_it_is_written) {
@@ -699,6 +709,7 @@ TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     memo.Load("one! two end");
     memo.SetEditText("A template");
     EXPECT_EQ(memo.GetEditText(), "A template");
+    EXPECT_EQ(edit->textCursor().position(), 0) << "it is read from its beginning";
     edit->undo();
     EXPECT_EQ(memo.GetEditText(), "one! two end");
 }
@@ -769,6 +780,8 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     Form form;
     TQORRadioButton& yes = form.field<TQORRadioButton>("yes", "Yes").selects(1);
     TQORRadioButton& no = form.field<TQORRadioButton>("no", "No").selects(0);
+    TQORRadioButton& other = form.field<TQORRadioButton>("other", "Of another column", "Other").selects(2);
+    other.Load("2");
     TQORCombo& when = form.field<TQORCombo>("when", "When", "").items({"today", "tomorrow"});
     form.open();
     when.AllowClear = false;
@@ -783,20 +796,43 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     yes.OnChange([] { ADD_FAILURE() << "nothing has changed"; });
     QTest::mouseClick(typed(yes), Qt::LeftButton);
     EXPECT_TRUE(yes.GetChecked());
+    EXPECT_TRUE(other.GetChecked());
 }
 
 TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
     Form form;
     TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
+    TQORxEdit& next = form.field<TQORxEdit>("next", "Next");
     form.open();
-    choice.Load("One");
-    choice.FocusEdit();
-    auto* box = qobject_cast<QComboBox*>(typed(choice));
-    box->showPopup();
-    QTest::keyClick(box->view(), 't'); // or a letter
-    QTest::keyClick(box->view(), Qt::Key_F9);
-    EXPECT_EQ(choice.GetEditText(), "Two");
-    EXPECT_FALSE(box->view()->isVisible());
+    for (const auto& [letter, key, chosen] : {std::tuple{'t', Qt::Key_F9, "Two"}, {'o', Qt::Key_F9, "One"}, {'t', Qt::Key_Tab, "Two"}}) {
+        choice.FocusEdit();
+        auto* box = qobject_cast<QComboBox*>(typed(choice));
+        box->showPopup();
+        QTest::keyClick(box->view(), letter);
+        QTest::keyClick(box->view(), key);
+        EXPECT_EQ(choice.GetEditText(), chosen);
+        EXPECT_FALSE(box->view()->isVisible());
+    }
+    EXPECT_EQ(QApplication::focusWidget(), next.edit()) << "Tab goes on";
+}
+
+// Who scrolls a page, or means a command of the window, chooses nothing. Codes that are numbers may lack their zeros.
+TEST(Fields, a_choice_changes_only_on_purpose) {
+    Form form;
+    TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"01 - One", "02 - Two", "10 - Ten"}).numeric();
+    form.open();
+    choice.Load("2");
+    EXPECT_EQ(choice.GetEditText(), "02 - Two");
+    QWidget* box = typed(choice);
+    QWheelEvent wheel({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(box, &wheel);
+    for (const Qt::KeyboardModifier with : {Qt::ControlModifier, Qt::AltModifier}) QTest::keyClick(box, Qt::Key_1, with);
+    QTest::keyClick(box, 'x');
+    EXPECT_EQ(choice.GetEditText(), "02 - Two");
+    QTest::keyClick(box, Qt::Key_Delete);
+    EXPECT_EQ(choice.GetEditText(), "");
+    QTest::keyClick(box, Qt::Key_Escape);
+    EXPECT_EQ(choice.GetEditText(), "02 - Two");
 }
 
 // Tab takes them as one, arrows choose; a letter does so before the next key.
@@ -822,6 +858,8 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     EXPECT_TRUE(later.GetChecked());
     press(Qt::Key_Down);
     EXPECT_TRUE(yes.GetChecked());
+    press(Qt::Key_Left);
+    EXPECT_TRUE(later.GetChecked());
     press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), after.edit());
     press(Qt::Key_L, Qt::AltModifier);
@@ -894,6 +932,10 @@ TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
     TQORCheckListBox list;
     for (const char* key : {"a", "b", "c"}) list.Add("Choice " + QString(key), false, key);
     list.show();
+    list.activateWindow();
+    list.setFocus(Qt::TabFocusReason);
+    QApplication::processEvents();
+    EXPECT_EQ(list.selectedItems().size(), 1) << "which one Space would tick";
     QStringList told;
     QObject::connect(&list, &TQORCheckListBox::toggled, [&](int row, bool on) { told += QString::number(row) + (on ? "on" : "off"); });
     const auto click = [&](int row, int x) {
@@ -932,8 +974,10 @@ TEST(Fields, say_in_the_status_bar_what_they_take) {
 
 TEST(Fields, share_their_state_with_the_button_beside_them) {
     TQORxEdit field;
+    field.SetIsReadOnly(true);
     QToolButton button;
     EnableWith(button, field);
+    EXPECT_FALSE(button.isEnabled());
     for (const bool may : {false, true}) {
         field.SetIsReadOnly(!may);
         EXPECT_EQ(button.isEnabled(), may);
@@ -989,7 +1033,15 @@ TEST(Fields, call_and_browse) {
     mail.Load("nobody");
     mail.findChild<QToolButton*>()->click();
     EXPECT_EQ(heard.texts, QStringList({"Unable to launch browser\nNo registered default browser", mail.InvalidDataMessage()}));
+    fieldSession().urlsDisabled = true;
+    web.Load("example.com");
+    web.findChild<QToolButton*>()->click();
+    EXPECT_TRUE(heard.texts.last().contains("disabled by your administrator"));
+    fieldSession().urlsDisabled = false;
     EXPECT_EQ(programs.opened.size(), 3);
+    for (const auto& [address, is] :
+         {std::pair{"a@b.com", true}, {" a@b.com ", true}, {"a b@c.com", false}, {"a@", false}, {"b.com", false}})
+        EXPECT_EQ(validMailAddress(address), is) << address;
 }
 
 TEST(Colours, are_read_as_the_office_has_stored_them) {
@@ -1020,6 +1072,7 @@ TEST(Fields, links_are_pressed_by_mouse_key_and_voice) {
     for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter, Qt::Key_A}) QTest::keyClick(&link, key);
     EXPECT_EQ(pressed.size(), 3);
     QTest::mouseClick(&link, Qt::LeftButton);
+    EXPECT_EQ(pressed.size(), 4);
     QTest::mouseClick(&link, Qt::RightButton);
     QTest::mousePress(&link, Qt::LeftButton);
     QTest::mouseRelease(&link, Qt::LeftButton, {}, {200, 10}); // who has second thoughts leaves it first
@@ -1118,6 +1171,7 @@ TEST(Form, the_keyboard_follows_to_another_page) {
     TQORxEdit& first = form.field<TQORxEdit>("first", "First");
     form.page("Other");
     form.field<TQORxEdit>("shown", "Shown").readOnly();
+    form.field<TQORxEdit>("hidden", "Hidden").hidden();
     TQORxEdit& second = form.field<TQORxEdit>("second", "Second");
     TQORxEdit& third = form.field<TQORxEdit>("third", "Third");
     TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
@@ -1157,7 +1211,12 @@ TEST(Fields, a_check_box_is_clicked_on_its_text_and_not_behind_it) {
     const int middle = check.height() / 2;
     QTest::mouseClick(&check, Qt::LeftButton, {}, {check.width() - 5, middle});
     EXPECT_FALSE(check.GetChecked());
-    QTest::mouseClick(&check, Qt::LeftButton, {}, {check.edit()->geometry().right() + 15, middle});
+    const QPoint text(check.edit()->geometry().right() + 15, middle);
+    QTest::mouseClick(&check, Qt::LeftButton, {}, text);
+    EXPECT_TRUE(check.GetChecked());
+    QTest::mouseClick(&check, Qt::RightButton, {}, text);
+    check.SetIsReadOnly(true);
+    QTest::mouseClick(&check, Qt::LeftButton, {}, text);
     EXPECT_TRUE(check.GetChecked());
 }
 
@@ -1218,7 +1277,17 @@ TEST(Form, fields_share_a_cell_or_stand_below_heads) {
         EXPECT_EQ(place(*cells[cell]).left(), place(*cells[cell % 3]).left()) << cell;
         EXPECT_EQ(place(*cells[cell]).width(), place(*cells[cell % 3]).width()) << cell;
     }
+    EXPECT_LT(place(*cells[3]).right(), place(*cells[5]).left()) << "none lies over another";
     EXPECT_EQ(cells[7]->MissingDataMessage(), QString("Field  \"Double Time Bill\"  is required"));
+    const int third = place(*cells[6]).top();
+    for (const int cell : {3, 5}) cells[cell]->hide();
+    QApplication::processEvents();
+    EXPECT_LT(place(*cells[6]).top(), third) << "a line without fields takes no room";
+    TQORDateTime time;
+    time.HideDate();
+    EXPECT_TRUE(time.MissingDataMessage().startsWith("Please enter the start time for each day"));
+    time.SetLabel("From");
+    EXPECT_EQ(time.MissingDataMessage(), "Field  \"From\"  is required");
 }
 
 TEST(Form, says_to_screen_readers_what_the_eye_sees) {
@@ -1232,6 +1301,9 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     TQORCombo& user = form.field<TQORCombo>("user", "").items({"A - Ann"});
     form.page("Biography");
     auto& text = form.widget("text", new QPlainTextEdit);
+    auto& row = form.widget("row", new QWidget);
+    new QLabel("Copies:", &row);
+    auto *copies = new QLineEdit(&row), *more = new QLineEdit(&row);
     auto& link = form.widget("link", new TQORHoverLabel("3 tasks"));
     link.setToolTip("Opens the list");
     auto& choice = form.widget("choice", new QWidget);
@@ -1243,7 +1315,8 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {
         {pay.edit(), "Regular Pay", QAccessible::EditableText}, {bill.edit(), "Regular Bill", QAccessible::EditableText},
         {percent.edit(), "Percent", QAccessible::RadioButton},  {&text, "Biography", QAccessible::EditableText},
-        {address, "By mail to", QAccessible::EditableText},     {&link, "3 tasks", QAccessible::Link}};
+        {address, "By mail to", QAccessible::EditableText},     {copies, "Copies", QAccessible::EditableText},
+        {more, "Biography", QAccessible::EditableText},         {&link, "3 tasks", QAccessible::Link}};
     EXPECT_EQ(user.caption()->accessibleName(), "Fee");
     for (const auto& [widget, name, role] : heard) {
         QAccessibleInterface* reader = QAccessible::queryAccessibleInterface(widget);

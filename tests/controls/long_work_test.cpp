@@ -23,6 +23,8 @@ TEST(LongWork, IsWatchedAndStopped) {
         ++steps;
     }
     ASSERT_TRUE(window());
+    EXPECT_TRUE(work.Step("Bob")) << "who watches hasn't stopped it";
+    ++steps;
     EXPECT_EQ(window()->findChild<QProgressBar*>()->value(), steps - 1);
     window()->findChild<QPushButton*>()->click();
     EXPECT_FALSE(work.Step("Carla"));

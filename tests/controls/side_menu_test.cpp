@@ -45,6 +45,10 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     menu.findChild<QToolButton*>()->setFocus();
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Down);
     EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), copy);
+    for (const auto& [key, there] : {std::pair{Qt::Key_Up, add}, {Qt::Key_Right, copy}, {Qt::Key_Left, add}, {Qt::Key_Down, copy}}) {
+        QTest::keyClick(QApplication::focusWidget(), key);
+        EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), there) << key;
+    }
     menu.insertAfter("Copy", "Close", [] {});
     QApplication::processEvents();
     for (const auto& [letter, text] : {std::pair{'c', "Close"}, {'c', "Copy"}, {'a', "Apply"}}) {

@@ -324,8 +324,7 @@ bool TQORCombo::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::KeyPress && box_->view()->isVisible()) return false;
     if (event->type() == QEvent::KeyPress) { // the box would keep the window's keys
         const auto* key = static_cast<QKeyEvent*>(event);
-        const bool isTab = key->key() == Qt::Key_Tab || key->key() == Qt::Key_Backtab;
-        if (key->key() == Qt::Key_F4 || (isTab && key->modifiers() & Qt::ControlModifier)) {
+        if (key->key() == Qt::Key_F4 || (key->modifiers() & Qt::ControlModifier && !key->text().isEmpty())) {
             event->ignore();
             return true;
         }

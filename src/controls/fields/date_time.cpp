@@ -146,7 +146,7 @@ void TQORDateTime::placeEdit(const QRect& place) {
     showWhole(*time_, "00:00 AM ");
 }
 
-QString TQORDateTime::usualStatus() const { return atTime_ ? "Enter a time" : "Enter a date - Press F2 for Calendar"; }
+QString TQORDateTime::usualStatus() const { return atTime_ || !dateEnabled_ ? "Enter a time" : "Enter a date - Press F2 for Calendar"; }
 
 bool TQORDateTime::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::FocusIn || event->type() == QEvent::ContextMenu) atTime_ = object == time_;
