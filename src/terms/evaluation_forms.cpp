@@ -2,6 +2,8 @@
 
 #include "core/sql.h"
 #include "database/configuration.h"
+#include "screens/requests.h"
+#include "terms/requests.h"
 
 void NoteEvaluationForms(const QStringList& assignments, bool ofEmployees) {
     const QString column = ofEmployees ? "RAVL_Satisfaction_Printed" : "RAVL_Merit_Printed";
@@ -10,4 +12,4 @@ void NoteEvaluationForms(const QStringList& assignments, bool ofEmployees) {
                     "Assignment_ID = " + QuotedStr(assignment.trimmed()));
 }
 
-bool HasOwnEvaluationForms() { return db1.Config(Key::RavlsCustom); }
+bool HasOwnEvaluationForms() { return db1.Config(Key::RavlsCustom) && CanRequest<PrintEvaluations>(); }
