@@ -25,7 +25,6 @@ static bool run(const QString& search) {
                         "INSERT INTO OrderSearchResults (SearchKey, OrderKey) SELECT %1, Order_ID FROM #OSResultsTemp")
                     .arg(QuotedStr(search)));
     transaction.commit();
-    db1.Execute("DROP TABLE #OSResultsTemp");
     return true;
 }
 
