@@ -57,8 +57,8 @@ struct PrintEvaluations {
 // A candidate is offered the position of a career order: his answer is recorded, and a "yes" places him.
 struct OfferPosition {
     QString order, employee;
-    QString item{};      // of the calendar, that is done with it
-    using Result = bool; // he has answered
+    QString item{}; // of the calendar, that is done with it
+    using Result = void;
 };
 
 // Somebody writes what came of another step towards a career order, or plans the next one. With a temporary order it is

@@ -68,7 +68,9 @@ TEST_F(JobLibrary, MakesAnOrderForAnotherDivisionAndFillsItsMatch) {
 
 TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE OrderType = 'C'");
-    db1.Execute("UPDATE OrderMaster SET IsJobLibrary = 1 WHERE Order_ID = '" + order + "'");
+    db1.Execute("UPDATE OrderMaster SET IsJobLibrary = 1, TakenContactKey = (SELECT MAX(Contact_ID) FROM ContactMaster CT WHERE "
+                "CT.Division_ID <> OrderMaster.Division_ID) WHERE Order_ID = '" +
+                order + "'");
     const QString before = one("SELECT COUNT(*) FROM OrderMaster");
     OpenScreen({.screen = "OM08", .record = order});
     Type(*OpenScreenWithID("OM08"), "pdePositionTitle", "Typed meanwhile");
@@ -91,6 +93,7 @@ TEST_F(JobLibrary, MakesACareerOrderThatIsNotStoredYet) {
     TBaseForm& copy = *OpenScreenWithID<TBaseForm>("OM08");
     EXPECT_EQ(copy.PrimaryID(), "");
     EXPECT_NE(copy.fieldNamed(u"pdePositionTitle")->GetEditText(), "Typed meanwhile");
+    EXPECT_EQ(copy.fieldNamed(u"pdeTakenContactKey")->GetEditText(), "") << "another division's";
     Front(copy);
     copy.fieldNamed(u"pdmeStart")->FocusEdit();
     session.answers.expect("Changes have not been saved", Answer::Cancel);

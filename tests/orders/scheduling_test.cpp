@@ -17,6 +17,7 @@
 
 #include <QAbstractButton>
 #include <QLabel>
+#include <QStatusBar>
 
 namespace {
 
@@ -347,6 +348,7 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
     EXPECT_TRUE(texts.contains("2 needed on " + houseLocale.toString(monday, "dddd, MMMM d"))) << texts.join('|').toStdString();
     const InNextDialog orders([&](QDialog& list) {
         EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("Order ID"), order);
+        EXPECT_EQ(list.findChild<QStatusBar*>()->currentMessage(), "1 Order");
         Press(Qt::Key_Return);
         EXPECT_TRUE(OpenScreenWithID("OM01"));
         list.close();

@@ -7,6 +7,7 @@
 #include "orders/search/search.h"
 #include "screens/forms/list_form.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
@@ -190,5 +191,8 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
     Press(Qt::Key_F12);
     EXPECT_EQ(results.viewGridSQL().GetRowCount(), all - 3);
     Click(results, "Select");
-    EXPECT_EQ(orders.size(), 1);
+    ASSERT_EQ(orders.size(), 1);
+    db1.Execute("UPDATE OrderMaster SET User_Owner = 'GRACE' WHERE Order_ID = '" + orders[0].record + "'");
+    recordChanges.Tell("OrderMaster", orders[0].record);
+    EXPECT_EQ_SOON(results.viewGridSQL().CellText("Owner"), "GRACE");
 }

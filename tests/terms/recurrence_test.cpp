@@ -18,6 +18,7 @@ TEST(Recurrence, ChoosesItsDays) {
         {"on weekdays", {Weekdays}, 6, "4 5 6 9 10"},
         {"every second week, counted from the one it begins in", {Weekly, 2, mondayAndFriday}, 20, "6 16 20"},
         {"every second Sunday, which begins its week", {Weekly, 2, {true}}, 20, "15"},
+        {"on the 15th of every third month", {Monthly, 3, {}, 15}, 200, "15 15 15"},
         {"on the last day of a month without that day", {Monthly, 1, {}, 31}, 100, "31 30 31"},
     };
     for (const auto& [name, recurrence, days, expected] : cases) {

@@ -150,8 +150,8 @@ bool mayBeOffered(const QString& order) {
     return !placed && !unchecked;
 }
 
-bool offerPosition(const OfferPosition& offer) {
-    return mayBeOffered(offer.order) && g_wq.NewWindow() >= 0 && TFormCandidateOffer(offer).ShowModal() == QDialog::Accepted;
+void offerPosition(const OfferPosition& offer) {
+    if (mayBeOffered(offer.order) && g_wq.NewWindow() >= 0) TFormCandidateOffer(offer).ShowModal();
 }
 
 } // namespace

@@ -151,7 +151,7 @@ private:
                         .arg(QuotedStr(search_), BuildSQLInList(orders)));
         transaction.commit();
         mnuRefreshClick();
-        if (next > 0) viewGridSQL().SetRow(next);
+        viewGridSQL().SetRow(next);
     }
 };
 
