@@ -354,6 +354,8 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
         list.close();
     });
     Press(Qt::Key_Return);
+    plan(3, {0});
+    EXPECT_SOON(told(overview)[0].startsWith("Mon 0/3"));
     recordChanges.Tell(DayOver, DateText(monday)); // it was left open over midnight
     EXPECT_EQ_SOON(overview.findChild<PlannerMonth*>()->date(), QDate::currentDate());
 }

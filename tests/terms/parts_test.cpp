@@ -100,6 +100,7 @@ TEST_F(Parts, HoursInTotalFollowTheDates) {
     session.answers.expect("Calculated\t80.00", Answer::Yes);
     Type(form, "pdmeEstimateDate", DayText(2, 4));
     EXPECT_EQ(form.time.total.GetValue(), 80);
+    Type(form, "pdmeEstimateDate", DayText(2, 3)); // as many weeks
 }
 
 TEST_F(Parts, WorkThatBeginsInDecemberEndsAfterIt) {
