@@ -170,8 +170,12 @@ TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
         Type(offer, "dfSalary", "50000.50");
         EXPECT_EQ(shown(offer, "dfFee"), "$10,000.10");
     });
+    Configure(Key::RebuildFullTextIndexes, "1");
+    const QString before = logMark();
     Type(form, "pdePlaced", candidate);
     EXPECT_EQ_SOON(shown(form, "pdnumActualFee"), "$10,000.10");
+    EXPECT_EQ(statementsSince(before).count("EXECUTE HISTORY_START_JOB"), 1);
+    Configure(Key::RebuildFullTextIndexes, "0");
     EXPECT_EQ(row("Status, Employee_ID, SalaryAccepted, ActualFee", cast::careerOpen),
               ("2|" + candidate + "|50000.5000|10000.1000|").toStdString());
     EXPECT_EQ(one(QString("SELECT COUNT(*) FROM Planner WHERE OrderKey = '%1' AND EventCode = 'MO' AND EmployeeKey = "

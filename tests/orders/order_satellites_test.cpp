@@ -1,4 +1,5 @@
 #include "controls/fields/combo.h"
+#include "controls/grid/grid.h"
 #include "orders/screens.h"
 #include "schema/demo/cast.h"
 #include "screens/forms/record_form.h"
@@ -7,6 +8,10 @@
 #include "support/person.h"
 #include "support/windows.h"
 
+#include <QApplication>
+#include <QContextMenuEvent>
+#include <QMenu>
+#include <QTimer>
 #include <QToolButton>
 
 namespace {
@@ -96,4 +101,28 @@ TEST_F(OrderSatellites, AnApplicantWhoWasLookedAtWaitsNoLonger) {
     EXPECT_EQ(change("NEW", "NEW"), "|WEB|");
     EXPECT_EQ(change("NEW", "REV"), "REV||");
     EXPECT_EQ_SOON(told, cast::openOrder);
+}
+
+TEST_F(OrderSatellites, AnApplicantIsAddedToTheOpenMatch) {
+    const ResultSet match = db1.Query("SELECT TOP 1 OrderKey, ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey IN "
+                                      "(SELECT Order_ID FROM OrderMaster WHERE OrderType = 'T')");
+    db1.Execute(QString("DELETE FROM ZMDetail DELETE FROM portal_jobs_applied INSERT INTO portal_jobs_applied (Order_ID, "
+                        "Employee_ID) VALUES ('%1', '%2')")
+                    .arg(match.value(0, 0), cast::applicant));
+    QObject openMatch;
+    QString told;
+    recordChanges.Listen(&openMatch, "ZMDetail", [&told](const QString& key, QObject*) { told = key; });
+    TBForm& form = open({.screen = "OM01", .record = match.value(0, 0), .detail = "Applied"});
+    QWidget& list = form.findChild<TQORGridSQL*>("gridApplied")->view();
+    QTimer::singleShot(0, &form, [] {
+        auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+        ASSERT_TRUE(menu);
+        for (QAction* offer : menu->actions())
+            if (offer->text() == "Add Employee To ZentraMATCH") offer->trigger();
+        menu->close();
+    });
+    QContextMenuEvent click(QContextMenuEvent::Keyboard, {5, 5}, list.mapToGlobal(QPoint(5, 5)));
+    QApplication::sendEvent(&list, &click);
+    EXPECT_EQ(one("SELECT Employee_ID FROM ZMDetail"), cast::applicant);
+    EXPECT_EQ_SOON(told, match.value(0, 1));
 }

@@ -210,6 +210,24 @@ TEST_F(Scheduling, IsPlannedWithTheKeyboard) {
         Press(Qt::Key_Delete);
         EXPECT_EQ(week(), QStringList({"Thu 22:00 0 of 3"}));
         shoot(form, "order_days");
+        plan(5, {3}, QTime(7, 0), QTime(15, 0)); // a colleague, meanwhile
+        Press(Qt::Key_F5);
+        for (int day = 0; day < 3; ++day) Press(Qt::Key_Right);
+        {
+            const InNextDialog schedule([&](QDialog& dialog) {
+                auto& fields = dynamic_cast<TBForm&>(dialog);
+                EXPECT_EQ(shown(fields, "neQuantity") + ' ' + shown(fields, "pdcbxStartTime") + ' ' + shown(fields, "pdcbxEndTime"),
+                          "5 07:00 AM 03:00 PM");
+                for (const auto& [box, on] : {std::pair{"cbRecurring", "1"}, {"cbRange", "0"}})
+                    fields.fieldNamed(QString(box))->SetEditText(on);
+                Press(Qt::Key_F9);
+            });
+            Press(Qt::Key_Return); // asks, since the schedule has been put on its days
+        }
+        EXPECT_EQ(week(), QStringList({"Thu 7:00 0 of 5"}));
+        Front(form);
+        Press(Qt::Key_Return);
+        EXPECT_EQ(week(), QStringList({"Mon 7:00 0 of 5", "Thu 7:00 0 of 5"}));
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{.order = order, .from = monday});
