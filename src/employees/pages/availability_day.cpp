@@ -84,7 +84,7 @@ private:
             if (each.startsBefore()) lbxAvailability.item(i)->setForeground(Qt::gray);
             if (!each.startsBefore() && (selected < 0 || each.from <= start)) selected = i;
         }
-        lbxAvailability.setCurrentRow(selected < 0 && !periods_.empty() ? 0 : selected);
+        lbxAvailability.setCurrentRow(std::max(selected, 0));
         showSelected();
     }
 
