@@ -279,8 +279,8 @@ TEST_P(Work, GoesAsItDid) {
     }
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
-                         testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "administration",
-                                         "money", "customers", "documents", "desk", "closing"),
+                         testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "intake",
+                                         "administration", "money", "customers", "documents", "desk", "closing"),
                          [](const auto& info) { return info.param; });
 
 // Every window there is, as it opens.
