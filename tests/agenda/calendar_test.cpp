@@ -67,6 +67,7 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     add("Task", sunday.startOfDay().addSecs(10 * 3600), 0);
 
     TBForm& calendar = open();
+    EXPECT_EQ(pages(calendar).page(), PlannerPages::Weekly);
     go(calendar, sunday, PlannerPages::Weekly);
     EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Wed 0:00-0:30 April"}));
     shoot(calendar, "calendar_week");

@@ -2,6 +2,7 @@
 
 #include "agenda/screens.h"
 #include "controls/fields/combo.h"
+#include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"
 #include "screens/openers.h"
@@ -62,6 +63,7 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
 
     EXPECT_EQ(next(), QStringList({"First"}));
     EXPECT_EQ(reminder().findChild<QLabel*>("Comment")->text(), "Bring the papers");
+    EXPECT_EQ(reminder().findChild<QLabel*>("lblStart")->text(), DateTimeText(midnight.addDays(-6)));
     shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));

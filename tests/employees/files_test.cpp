@@ -11,6 +11,7 @@
 #include "support/row_menu.h"
 
 #include <QFile>
+#include <QLineEdit>
 
 namespace {
 
@@ -77,12 +78,16 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     ASSERT_EQ(list.viewGridSQL().GetRowCount(), 1);
     for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Right, Qt::Key_Space}) // to the second box
         QTest::keyClick(&list.viewGridSQL().view(), key);
+    Click(list, "Refresh"); // the same ones keep their ticks
+    Front(list);
+    list.findChild<QLineEdit*>("pdeCriteria")->setFocus();
     QTest::keyClicks(QApplication::focusWidget(), "x");
     session.answers.expect("Changes have not been saved", Answer::Cancel);
     Press(Qt::Key_Return); // another name would take the ticked row away
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|1|");
+    EXPECT_FALSE(OpenScreenWithID("EM22"));
 }
 
 // What became of a résumé that was sent stands in the list and in his history.

@@ -63,10 +63,17 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
     EXPECT_EQ(rowOf("SELECT Employee_ID, IsAttachResume FROM History"), employee + "|1|");
 
     TBaseScrollForm& again = open("Resume");
+    session.answers.expect("Save current active resume in history?", Answer::Yes);
+    {
+        const InNextDialog pick(File(file("other.txt", "Baker")));
+        Choose(resumeOf(again), "Read Resume from Disk");
+    }
+    session.answers.expect("Refreshing the screen will discard any changes", Answer::Yes);
+    Click(again, "Refresh");
     session.answers.expect("Clear this resume?", Answer::Yes);
     Choose(resumeOf(again), "Clear Resume");
     Click(again, "Save");
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM Resume"), "0|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), (SELECT COUNT(*) FROM History) FROM Resume"), "0|1|");
 }
 
 // Only what is stored can be sent. A copy on the disk may become his résumé again, and so may one from his history.
