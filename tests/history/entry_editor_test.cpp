@@ -571,6 +571,8 @@ TEST_F(MailedEntry, SendsResumes) {
                   .texts()
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
+    EXPECT_EQ(rowOf("MIN(Comment), MAX(Comment)", "History WHERE Employee_ID IS NOT NULL"),
+              "Resume sent via email to Acme / Order ID: 00000009|Resume sent via email to Acme / Order ID: 00000009|");
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus WHERE ContactKey IS NOT NULL"), "2|00000009|00000003|");
     EXPECT_EQ(
         rowOf(
@@ -589,8 +591,11 @@ TEST_F(MailedEntry, SendsResumes) {
 
     // Somebody asks what became of them.
     const Opened lists({"RESUMESTATUS"});
-    Click(open({.screen = "HT02", .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)}), "Save");
+    TBForm& answer = open({.screen = "HT02", .record = rowOf("MIN(PlannerKey)", "Planner").chopped(1)});
+    answer.fieldNamed(u"pdmemoComment")->SetEditText("They want to see both");
+    Click(answer, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "5|");
+    EXPECT_EQ(rowOf("COUNT(*), MAX(MoodIndicator)", "History WHERE Comment = 'They want to see both'"), "2|B|");
     EXPECT_EQ(lists.size(), 1);
 }
 
