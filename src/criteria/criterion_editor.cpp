@@ -51,7 +51,6 @@ private:
         const Criterion& now = *question_.now;
         columns.Choose(now.column);
         columns.setEnabled(false);
-        if (!columns.Chosen() || columns.Chosen()->key != now.column) return;
         const qsizetype parts = columns.Chosen()->parts.size();
         const QStringList conditions = PartsOf(now.condition, parts), values = PartsOf(now.value, parts);
         first.Load(conditions[0], values[0]);

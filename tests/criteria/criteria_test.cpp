@@ -94,6 +94,7 @@ TEST(Criteria, AreTypedIntoTheirEditor) {
         {"IOCODE", "IO_Month", "BETWEEN", "03@05", ""},
         {"SKILLCODE", "", "LIKE", "A", ""},
         {"NUMBER", "", "BETWEEN", "2@10", ""},
+        {"NUMBER", "", "=", "0", ""},
         {"NUMBER", "", "=", "-1", "Please enter an amount greater than zero"},
         {"MONEY", "", ">=", "19.5", ""},
         {"PERCENTMATCH", "", ">=", "100", ""},

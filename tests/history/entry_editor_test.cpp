@@ -149,6 +149,12 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
     EXPECT_EQ(rowOf("COUNT(*)"), "0|");
     EXPECT_EQ(rowOf("COUNT(NULLIF(IsCompleted, 0)), MIN(Comment), MIN(Subject), MAX(Subject)", "Planner"),
               "2|Two are missing|Count the chairs|Count the tables|");
+
+    db1.Execute("UPDATE Planner SET IsCompleted = 0 WHERE Subject = 'Count the chairs'");
+    TBForm& again = open({.screen = "HT02", .record = rowOf("PlannerKey", "Planner WHERE IsCompleted = 0").chopped(1)});
+    Type(again, "pdeEmailSubject", "Counted the chairs");
+    Click(again, "Save");
+    EXPECT_EQ(rowOf("IsCompleted", "Planner WHERE Subject = 'Counted the chairs'"), "1|");
 }
 
 // Some tasks are done at once. The second can't be written down, so the first isn't either, until both can. The third one a colleague

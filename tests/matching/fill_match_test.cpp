@@ -140,13 +140,21 @@ INSERT INTO History (History_ID, Employee_ID, Actual_DateTime) VALUES ('1', '000
 INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date) VALUES ('A1', 'O1', '00000001', '01/05/2025', '01/09/2025'),
     ('A2', 'O1', '00000001', '02/05/2025', NULL), ('A3', 'O1', '00000002', '01/05/2025', '01/09/2025'), ('A4', 'O1', '00000004', '01/05/2025', '01/09/2025'),
     ('A5', 'O1', '00000004', '06/05/2025', '06/09/2025'))");
+    db1.Execute("UPDATE History SET InternetSMTPSubject = 'Crane licence' WHERE History_ID = '3' "
+                "INSERT INTO EMPLOYEESKILL_DAXTRA (Employee_ID, Daxtra_Skill_Code) VALUES ('00000005', 'Masonry')");
     const Asks active{129, "=", "1"};
     const struct {
         const char* found;
         Asks asked;
     } cases[] = {
-        {"Ann", {72, "LIKE", "(312) 555-01"}}, {"Ann Bob Dee", {33, "=", "1"}},   {"Eve", {33, "=", "N"}},
-        {"Bob", {181, "<=", "01/31/2025"}},    {"Ann", {181, "=", "06/01/2025"}}, {"Bob", {103, "<=", "01/31/2025"}},
+        {"Bob", {175, "CONTAINS", "licence"}},
+        {"Eve", {170, "CONTAINS", "masonry"}},
+        {"Ann", {72, "LIKE", "(312) 555-01"}},
+        {"Ann Bob Dee", {33, "=", "1"}},
+        {"Eve", {33, "=", "N"}},
+        {"Bob", {181, "<=", "01/31/2025"}},
+        {"Ann", {181, "=", "06/01/2025"}},
+        {"Bob", {103, "<=", "01/31/2025"}},
         {"Dee", {103, ">=", "02/01/2025"}},
     };
     for (const auto& test : cases) {

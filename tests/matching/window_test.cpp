@@ -183,8 +183,10 @@ TEST_F(MatchWindow, ShowsWhatItsUserWantsToKnow) {
     EXPECT_EQ(heading(), "Travel Miles");
     EXPECT_EQ(list(window).CellText("ChangeColumn B"), one("SELECT Maximum_Travel_Mileage FROM EmployeeAvailability WHERE Employee_ID = " +
                                                            QuotedStr(list(window).CellText("Employee ID"))));
+    list(window).SetQORSortOrder(QString::number(list(window).Layout().indexOf("ChangeColumn B") + 1));
     change([](TBForm& columns) { columns.fieldNamed(u"pdcbZMClearColumn")->SetEditText("1"); });
     EXPECT_EQ(heading(), "");
+    EXPECT_TRUE(list(window).IsSortedByColumn("Employee Name")) << "there is nothing to sort by any more";
 }
 
 // What the office allows is settled in the list, before anybody is called.
@@ -399,6 +401,23 @@ TEST_F(MatchWindow, StaysAsItIsForWhoMayOnlyRead) {
     session.answers.expect("This order has no ZentraMATCH yet.");
     OpenScreen({.screen = "ZM01", .owner = cast::yearOrder, .context = "OM"});
     EXPECT_EQ(GetZentraMATCHKeyFromOrder(cast::yearOrder), "");
+}
+
+TEST_F(MatchWindow, ShowsItsCriteriaToWhoMayOnlyReadThem) {
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'ZM07'");
+    QORSecurityManager.Initialize();
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    const InNextDialog ask([](QDialog& quick) {
+        const InNextDialog read([](QDialog& criteria) {
+            for (const char* change : {"Save", "Add Criteria", "Edit Criteria", "Delete Criteria", "Delete All Criteria",
+                                       "ACA Waiting Period Search...", "Eligibility Report Search..."})
+                EXPECT_FALSE(criteria.findChild<TQORSmoothMenu*>()->MenuItemByCaption(change)->isEnabled()) << change;
+            Click(dynamic_cast<TBForm&>(criteria), "Close");
+        });
+        quick.findChild<QPushButton*>("cmdAdvanced")->click();
+        Click(dynamic_cast<TBForm&>(quick), "Close");
+    });
+    Click(window, "Set Criteria");
 }
 
 TEST_F(MatchWindow, LeavesItsCriteriaToWhoIsAtThem) {
