@@ -105,7 +105,7 @@ void CriteriaList::mnuSelectClick() { Ask(false); }
 bool CriteriaList::FormKeyDown(QKeyEvent& key) {
     if (key.modifiers() != Qt::NoModifier || (key.key() != Qt::Key_F3 && key.key() != Qt::Key_F9))
         return TBaseViewGridForm::FormKeyDown(key);
-    if (QAction* save = menu().MenuItemByCaption("Save"); save && save->isEnabled()) save->trigger();
+    menu().MenuItemByCaption("Save")->trigger();
     return true;
 }
 

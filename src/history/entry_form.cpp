@@ -98,7 +98,7 @@ void EntryForm::showEvents() {
     cbIncludeTemp.setVisible(isCareer() && (!work_.careerStep || work_.event.isEmpty()));
     pdcbEvent.SetCodes(about == TQORContext::Employee ? "IO_HistoryEvent" : "IO_HistoryEvent_NoHC");
     pdcbEvent.SetKeyType(isCareer() ? "CP" : "GEN");
-    if (work_.careerStep && work_.isPlanned() && work_.event.isEmpty()) // nobody plans that somebody falls off
+    if (work_.careerStep && work_.isPlanned()) // nobody plans that somebody falls off
         pdcbEvent.FillComboCommand(
             "SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HistoryEvent WHERE CodeClass = 'CP' AND Code <> 'FO' "
             "ORDER BY Code");

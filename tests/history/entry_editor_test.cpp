@@ -26,6 +26,8 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QTabWidget>
+
 #include <thread>
 
 // Ann works for Acme, where Carl answers the telephone.
@@ -468,6 +470,16 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee contact");
     EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
+
+    TBForm& plan = add("APPOINTMENT", "CT", "00000003");
+    tick(plan, "pdcbVisibleEmailOtherContact");
+    auto& pages = *plan.findChild<QTabWidget*>();
+    EXPECT_EQ(pages.tabText(1), "Options");
+    plan.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com");
+    EXPECT_EQ(pages.tabText(1), "Options (Set)");
+    session.answers.expect("The calendar item has been saved.");
+    Click(plan, "Save");
+    EXPECT_EQ(rowOf("COUNT(*)", "Planner"), "1|");
 }
 
 TEST_F(MailedEntry, GivesBackOnesOwnWordsForATemplate) {

@@ -37,6 +37,7 @@ protected:
 
     static void signIn(const char* password) {
         auto& login = dynamic_cast<TBForm&>(*QApplication::activeModalWidget());
+        EXPECT_TRUE(login.fieldNamed(u"pdeOrganization")->isHidden()) << "only the other service has them";
         Type(login, "pdeUserID", "dana");
         Type(login, "pdePassword", password);
         Type(login, "pdeWebsite", "calls.example");
@@ -99,10 +100,13 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     EXPECT_EQ(list.CellText("Call Result"), "Coming");
     // Where the mouse is over somebody's answer, the line says more about it.
     const int other = list.GetRow() == 1 ? 2 : 1;
-    Q_EMIT list.view().entered(list.view().model()->index(other - 1, list.Layout().indexOf("Call Result")));
-    QStringList line;
-    for (const QLabel* text : match.findChild<QStatusBar*>()->findChildren<QLabel*>()) line += text->text();
-    EXPECT_TRUE(line.join('|').contains(list.CellText("Employee Name", other) + "|No Call-Em-All Details")) << line.join('|').toStdString();
+    for (const auto& [column, line] : {std::pair{"Call Result", list.CellText("Employee Name", other) + "|No Call-Em-All Details"},
+                                       {"Employee Name", list.CellText("Employee Name") + "|Not Assigned"}}) {
+        Q_EMIT list.view().entered(list.view().model()->index(other - 1, list.Layout().indexOf(column)));
+        QStringList texts;
+        for (const QLabel* text : match.findChild<QStatusBar*>()->findChildren<QLabel*>()) texts += text->text();
+        EXPECT_TRUE(texts.join('|').contains(line)) << texts.join('|').toStdString();
+    }
     const QString kept = TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password");
     EXPECT_NE(kept, "secret");
     EXPECT_EQ(OpenedSetting(db1, kept), "secret");

@@ -8,6 +8,7 @@ TEST(SearchWords, BecomeACondition) {
     } cases[] = {{"+tax +accountant", "tax AND accountant"},
                  {"tax -audit", "tax AND NOT audit"},
                  {"tax - audit", "tax AND NOT audit"},
+                 {"+ tax", "tax"},
                  {"\"cost accountant\" payroll", "\"cost accountant\" AND \"payroll\""},
                  {"payroll \"cost accountant\"", "payroll AND \"cost accountant\""},
                  {"payroll \"cost accountant", "payroll AND \"cost accountant\""},
