@@ -68,6 +68,9 @@ TEST_F(Invoicing, EveryFormatHasItsPaper) {
     EXPECT_THROW(InvoicePapers("STD"), EAbort);
     session.answers.expect("is not available in your database");
     EXPECT_THROW(InvoicePapers("NONE"), EAbort);
+    db1.Execute("UPDATE QORSysWorkstationFiles SET BinaryImage = NULL");
+    session.answers.expect("is not available in your database");
+    EXPECT_THROW(InvoicePapers("STD"), EAbort);
 }
 
 TEST_F(Invoicing, NamesEverybodyAndTheDepartment) { // also after an import, whose slips have no numbers of their own
@@ -202,7 +205,7 @@ TEST_F(Invoicing, RangesGoOutAgain) {
     const struct {
         const char *first, *last;
         bool accepted;
-    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"crm1", "IVC0000003", true}};
+    } cases[] = {{"", "IVC0000003", false}, {"b", "a", false}, {"b", "1a", false}, {"crm1", "IVC0000003", true}};
     on(
         "", "",
         [&](TBForm& form, TQORGridSQL& groups) {
@@ -282,8 +285,14 @@ TEST_F(Invoicing, AreMailed) {
             ClickButton(mail, way);
             EXPECT_EQ(mail.findChild<QLabel*>("lblViewing")->text(), QString("Viewing %1 of %2").arg(row).arg(all));
         }
-        mail.fieldNamed(u"pdcmbTemplate")->SetEditText(db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate"));
+        const QString reminder = db1.ExecuteCommand("SELECT MAX(TemplateKey) FROM HistoryTemplate");
+        const QAction& apply = *mail.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply");
+        EXPECT_FALSE(apply.isEnabled()) << "nothing has changed";
+        mail.fieldNamed(u"pdcmbTemplate")->SetEditText(reminder);
         ClickButton(mail, "btnNext");
+        ClickButton(mail, "cmdHistTemplates");
+        EXPECT_TRUE(mail.fieldNamed(u"pdcmbTemplate")->GetEditText().startsWith(reminder + " - ")) << "still to be applied";
+        db1.Execute("UPDATE HistoryTemplate SET TemplateText = 'Please pay.$$$InvoiceNumber$$$' WHERE DescriptionShort = 'Reminder'");
         Click(mail, "Apply");
         EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.$$$InvoiceNumber$$$");
         ClickButton(mail, "cmdHistTemplates");
@@ -299,7 +308,10 @@ TEST_F(Invoicing, AreMailed) {
     address(invoices[2], "pay@example.com");
     session.answers.expect("Not sent, because a colleague has credited, printed or mailed them:\r\n" + invoices.last());
     session.answers.expect("Invoice emails sent");
-    send([&](TBForm&) { MarkSent({invoices.last()}, 1); });
+    send([&](TBForm& mail) {
+        ClickButton(mail, "btnLast"); // whichever is looked at
+        MarkSent({invoices.last()}, 1);
+    });
     EXPECT_EQ(server.taken().size(), invoices.size() - 1);
     EXPECT_TRUE(waiting("EML", "STD").isEmpty());
 }

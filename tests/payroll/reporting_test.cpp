@@ -4,7 +4,9 @@
 #include "database/logs.h"
 #include "payroll/screens.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QDir>
@@ -57,6 +59,16 @@ TEST_F(PayrollReporting, TellsTheTaxProgram) {
         Click(form, "Save");
         set(form, "pdedtFolder", folder.path());
     });
+    const QString program = folder.filePath("GreenshadesCenter.exe"), told = folder.filePath("told");
+    writeFile(program, ("#!/bin/sh\nprintf '%s|' \"$@\" > '" + told + ".part' && mv '" + told + ".part' '" + told + "'\n").toUtf8());
+    QFile::setPermissions(program, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    on("GREEN", [&](TBForm& form) {
+        const InNextDialog choose(File(program));
+        form.fieldNamed(u"pdedtExecutable")->FocusEdit();
+        Press(Qt::Key_F2);
+    });
+    EXPECT_SOON(QFile::exists(told));
+    EXPECT_EQ(content("told"), ("Calvane|False|CALVANE|Calvane Staffing, Inc.|60606|" + folder.filePath("greenshades.xml") + '|').toUtf8());
     double sum = 0;
     QXmlStreamReader xml(content("greenshades.xml"));
     while (!xml.atEnd())
@@ -70,7 +82,11 @@ TEST_F(PayrollReporting, TellsTheTaxProgram) {
 TEST_F(PayrollReporting, TellsWhoAnswersClaims) {
     const QString file = folder.filePath("claims.txt");
     session.answers.expect("TALX output file generated successfully");
-    on("TALXUC", [&](TBForm& form) { set(form, "pdedtFolder", file); });
+    on("TALXUC", [&](TBForm& form) {
+        const InNextDialog choose(File(file));
+        form.fieldNamed(u"pdedtFolder")->FocusEdit();
+        Press(Qt::Key_F2);
+    });
     const QList<QByteArray> lines = content("claims.txt").trimmed().split('\n');
     EXPECT_TRUE(lines.first().startsWith("SSN\tLast Name"));
     double sum = 0;

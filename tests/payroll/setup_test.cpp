@@ -97,12 +97,15 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     Configure(Key::ADPCompanyCode, "q7x");
     TBaseScrollForm& form = *open();
     Front(form);
+    const auto& generate = *form.findChild<QPushButton*>("pbAutoGenerate");
+    EXPECT_FALSE(generate.isEnabled()) << "for nobody whom the service doesn't know";
     form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
     Press(Qt::Key_Space);
     Press(Qt::Key_Tab);
     EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
     ClickButton(form, "pbAutoGenerate");
     EXPECT_EQ(shown(form, "pdeADPFileNumber"), "000051");
+    EXPECT_FALSE(generate.isEnabled()) << "he has one now";
     const struct {
         const char *typed, *message, *stays;
     } cases[] = {{"777", nullptr, "000777"},
@@ -118,6 +121,10 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     session.answers.expect("cannot be cleared if they are marked as active");
     Type(form, "pdeADPFileNumber", "");
     EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "000778");
+    form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
+    Press(Qt::Key_Space);
+    Type(form, "pdeADPFileNumber", "");
+    EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "") << "he isn't any more";
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
 }

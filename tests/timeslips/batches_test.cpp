@@ -115,6 +115,23 @@ TEST_F(Batches, AreApprovedTogetherAndEachIsJudgedByItself) {
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty()) << "a blank within a name marks none";
 }
 
+TEST_F(Batches, AreChangedFromOneDeskAtATime) {
+    const OtherDesk anna("TIMESLIP_BATCH", QString::number(proofed));
+    TBaseScrollForm& list = open();
+    select(list, proofed);
+    const auto& menu = *list.findChild<TQORSmoothMenu*>();
+    const std::function<void()> attempts[] = {[&] { QTest::keyClick(&list, Qt::Key_Return); }, [&] { mark(list, proofed); },
+                                              [&] { menu.MenuItemByCaption("Print Proofing Report")->trigger(); },
+                                              [&] { menu.SubItemByCaption("Approve Batch", "Approve for Payroll")->trigger(); },
+                                              [&] { QTest::keyClick(&list, Qt::Key_Delete); }};
+    for (const auto& attempt : attempts) {
+        if (&attempt == std::end(attempts) - 1) session.answers.expect("Delete the highlighted batch?", Answer::Yes);
+        session.answers.expect("number 54 is in use by ANNA since ");
+        attempt();
+    }
+    EXPECT_EQ(status(proofed), "7 7");
+}
+
 TEST_F(Batches, OfferForARowWhatAllMarkedOnesAllow) {
     TBaseScrollForm& list = open();
     QTableView& rows = list.findChild<TQORGridSQL*>()->view();

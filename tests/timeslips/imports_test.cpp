@@ -105,6 +105,8 @@ TEST_F(CardImport, LeavesNothingOfALineThatTheServerRefuses) {
     Define("DROP TABLE IMPORT_IIF_FIELDS");
     Define("CREATE TABLE IMPORT_IIF_FIELDS (Import_ID int NOT NULL, Field_ID int NOT NULL, FieldValue varchar(255), "
            "CONSTRAINT NoBadNotes CHECK (FieldValue <> 'bad'))");
+    Define("CREATE TRIGGER OneAtATime ON IMPORT_IIF FOR INSERT AS IF NOT EXISTS (SELECT * FROM CFG_Lock WHERE Table_Name = 'IMPORT_IIF') "
+           "THROW 50000, 'A colleague imports, too', 1");
     remember("IMPORTIIF", "week.iif",
              QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\tbad\t#N\t8\t1\tREG\r\n"
                                "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t2.5\t1\tOT\r\n");
@@ -197,6 +199,22 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
             EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text().simplified(), said);
             if (row == 5) form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1"); // a profile can't say what has no name
         }
+        {
+            const InNextDialog correct([&](QDialog& dialog) {
+                for (const auto& [field, text] : {std::pair{"pdedAssignmentNumber", number},
+                                                  {"pdcbPaycode", "REG"},
+                                                  {"pdneTotalHoursWorked", "7.5"},
+                                                  {"pddtWeekEndingDate", "12/20/2026"}})
+                    Type(dynamic_cast<TBForm&>(dialog), field, text);
+                Press(Qt::Key_F9);
+            });
+            window.findChild<TQORGridSQL*>()->SetRow(1);
+            window.findChild<TQORGridSQL*>()->doubleClicked();
+        }
+        auto& lines = *window.findChild<TQORGridSQL*>();
+        EXPECT_TRUE(lines.SelectRow({"Line"}, {"1"}));
+        EXPECT_EQ(lines.CellAt(3) + ' ' + lines.CellAt(5) + ' ' + lines.CellAt(6), number + " REG 7.50");
+        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "");
         writeFile(file, "Assignment Number,Pay Code,Total Hours Worked,Weekending Date\n");
         session.answers.expect("Missing in the first line: Collection Format, Last 4 Social Security Number, Employee First Name, "
                                "Employee Last Name, Employee ID, Pay Rate");
@@ -274,9 +292,15 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
 // With what was found out about each line.
 TEST_F(CardImport, SavesWhatItHasRead) {
     remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t7.5\t1\treg\r\n");
+    TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString("IMPORTIIF", "LASTFILE", "");
     const QString copy = session.folder() + "/copy.iif";
     const InNextDialog work([&](QDialog& window) {
-        Click(dynamic_cast<TBForm&>(window), "File Refresh");
+        {
+            const InNextDialog choose(File(file));
+            dynamic_cast<TBForm&>(window).fieldNamed(u"FileAndPath")->FocusEdit();
+            Press(Qt::Key_F2);
+        }
+        EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("IMPORTIIF", "LASTFILE"), file);
         const InNextDialog choose(File(copy));
         Click(dynamic_cast<TBForm&>(window), "Save");
     });
@@ -349,6 +373,11 @@ TEST(MappedHours, AreCollectedAsTheirFormatSays) {
 }
 
 TEST_F(CardImport, TranslatesPayCodesByAProfile) {
+    db1.Execute(
+        "UPDATE OrderAssignment SET RateOTPay = 21.5, RateDTPay = 22.5 WHERE AssignmentNumber = " + number +
+        " DELETE FROM OrderAssignmentPayCodes INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay) SELECT "
+        "Assignment_ID, Order_ID, CODE.Code, CASE WHEN CODE.Code = 'HOL' AND AssignmentNumber = " +
+        number + " THEN 33.5 ELSE 1 END FROM OrderAssignment, (VALUES ('BONUS'), ('HOL')) CODE (Code)");
     remember("IMPORTCSV", "week.csv",
              "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security "
              "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n"
@@ -371,9 +400,10 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                 shoot(dialog, "edit-csv");
                 auto& line = dynamic_cast<TBForm&>(dialog);
                 EXPECT_FALSE(line.fieldNamed(u"pdedEmployeeName")->GetEditText().isEmpty());
-                line.fieldNamed(u"pdcbPaycode")->SetEditText("OT");
-                EXPECT_EQ(shown(line, "pdeConfirmationPayrate") + '|',
-                          rowOf("SELECT CAST(ROUND(RateOTPay, 2) AS varchar) FROM OrderAssignment WHERE AssignmentNumber = " + number));
+                for (const auto& [code, rate] : {std::pair{"HOL", "33.50"}, {"DT", "22.50"}, {"OT", "21.50"}}) {
+                    line.fieldNamed(u"pdcbPaycode")->SetEditText(code);
+                    EXPECT_EQ(shown(line, "pdeConfirmationPayrate"), rate) << code;
+                }
                 line.fieldNamed(u"pdcmbCollectionFormat")->SetEditText("2"); // in which the hours are good
                 {
                     const InNextDialog choose([](QDialog&) { Press(Qt::Key_Return); });

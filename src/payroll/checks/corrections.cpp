@@ -210,7 +210,7 @@ private:
 
 } // namespace
 
-bool VoidCheck(const PaidCheck& check) { return TfrmVoidCheck(check, false).ShowModal() == QDialog::Accepted; }
-bool ReissueCheck(const PaidCheck& check) { return TfrmVoidCheck(check, true).ShowModal() == QDialog::Accepted; }
-bool ChangeVoidDate(const PaidCheck& check) { return TfrmChangeVoidCheckDate(check).ShowModal() == QDialog::Accepted; }
-bool MoveCheckHistory(const EmployeeRef& employee) { return TfrmMoveCheckHistory(employee).ShowModal() == QDialog::Accepted; }
+void VoidCheck(const PaidCheck& check) { TfrmVoidCheck(check, false).ShowModal(); }
+void ReissueCheck(const PaidCheck& check) { TfrmVoidCheck(check, true).ShowModal(); }
+void ChangeVoidDate(const PaidCheck& check) { TfrmChangeVoidCheckDate(check).ShowModal(); }
+void MoveCheckHistory(const EmployeeRef& employee) { TfrmMoveCheckHistory(employee).ShowModal(); }

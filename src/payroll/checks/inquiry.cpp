@@ -141,7 +141,7 @@ private:
         const bool any = viewGridSQL.GetRow() > 0, mayCorrect = any && MayWriteIn("EM28"),
                    isVoid = any && viewGridSQL.CellText("Check Number").contains("VOID"),
                    isIssued = any && !viewGridSQL.CellText("Check Number").contains("(NOT ISSUED)");
-        details_->setEnabled(any && CanOpen("EM27"));
+        details_->setEnabled(any);
         void_->setEnabled(mayCorrect && !isVoid);
         reissue_->setEnabled(mayCorrect && !isVoid);
         changeDate_->setEnabled(mayCorrect && isVoid);

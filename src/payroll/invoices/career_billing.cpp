@@ -28,7 +28,7 @@ private:
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (print_) print_->setEnabled(viewGridSQL().GetRowCount() > 0 && User.MSWordAccessOK && CanOpen("LETTER"));
+        if (print_) print_->setEnabled(viewGridSQL().GetRowCount() > 0 && User.MSWordAccessOK);
     }
 
     void FormShow() override {

@@ -85,16 +85,11 @@ private:
         TBaseOKCancelForm::FormCreate();
         setMinimumWidth(760); // for the lines of the mail
         menu().insertAfter("Close", "Send All", [this] { sendAll(); });
-        cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
     }
 
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         refreshFromDB();
-    }
-    void SecurityChanged() override {
-        TBaseOKCancelForm::SecurityChanged();
-        EnableDisable();
     }
 
     QString value(const char* column, int row = -1) const { return rows_.value(row < 0 ? current_ : row, QString(column)); }

@@ -69,7 +69,6 @@ private:
         lvBatches.SetMarks("Batch");
         lvBatches.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
         connect(&lvBatches, &TQORGridSQL::checked, this, [this](int row) { runHandler([&] { mark(row); }); });
-        connect(&lvBatches, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
         connect(&lvBatches, &TQORGridSQL::doubleClicked, this, handler([this] { EditBatch(); }));
 
         menu().addItem("Close", [this] { bExitClick(); });

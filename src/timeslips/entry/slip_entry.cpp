@@ -194,7 +194,6 @@ private:
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdnumDaysWorked, &pdnumWeeksWorked, &pdckOverrideACAFee})
             field->SetEn(mayEdit());
         ClearChanges();
-        deductions.Refresh();
         deductions.Enable();
 
         if (!entry_.person.assignment.isEmpty())
