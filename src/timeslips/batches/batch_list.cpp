@@ -117,6 +117,11 @@ private:
         lvBatches.setFocus();
     }
 
+    void SecurityChanged() override { // readers may print, too
+        TBaseScrollForm::SecurityChanged();
+        EnableDisable();
+    }
+
     bool FormKeyDown(QKeyEvent& key) override {
         switch (key.key()) {
         case Qt::Key_F5: FillBatchList(); return true;
