@@ -60,8 +60,7 @@ TEST_F(PayrollReporting, TellsTheTaxProgram) {
         set(form, "pdedtFolder", folder.path());
     });
     const QString program = folder.filePath("GreenshadesCenter.exe"), told = folder.filePath("told");
-    writeFile(program, ("#!/bin/sh\nprintf '%s|' \"$@\" > '" + told + ".part' && mv '" + told + ".part' '" + told + "'\n").toUtf8());
-    QFile::setPermissions(program, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    writeProgram(program, ("printf '%s|' \"$@\" > '" + told + ".part' && mv '" + told + ".part' '" + told + "'\n").toUtf8());
     on("GREEN", [&](TBForm& form) {
         const InNextDialog choose(File(program));
         form.fieldNamed(u"pdedtExecutable")->FocusEdit();

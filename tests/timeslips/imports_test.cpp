@@ -201,6 +201,17 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
         }
         {
             const InNextDialog correct([&](QDialog& dialog) {
+                {
+                    const InNextDialog choose([](QDialog&) {
+                        QTest::keyClicks(QApplication::focusWidget(), "Adams, Joan");
+                        Press(Qt::Key_Return);
+                        Press(Qt::Key_Return);
+                    });
+                    dynamic_cast<TBForm&>(dialog).fieldNamed(u"pdedAssignmentNumber")->FocusEdit();
+                    Press(Qt::Key_F2);
+                }
+                EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdedAssignmentNumber") + '|',
+                          rowOf("SELECT AssignmentNumber FROM OrderAssignment WHERE Employee_ID = '00000161' AND End_Actual_Date IS NULL"));
                 for (const auto& [field, text] : {std::pair{"pdedAssignmentNumber", number},
                                                   {"pdcbPaycode", "REG"},
                                                   {"pdneTotalHoursWorked", "7.5"},
@@ -291,7 +302,7 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
 
 // With what was found out about each line.
 TEST_F(CardImport, SavesWhatItHasRead) {
-    remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t7.5\t1\treg\r\n");
+    remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t7.50\t1\treg\r\n");
     TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString("IMPORTIIF", "LASTFILE", "");
     const QString copy = session.folder() + "/copy.iif";
     const InNextDialog work([&](QDialog& window) {
