@@ -84,12 +84,18 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
 }
 
 TEST_F(Checks, AddUpWhatWasHeldBack) {
-    db1.Execute("UPDATE PRHist SET CheckDate = CONVERT(date, GETDATE()) WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM PRHistDed WHERE "
-                "DeductionKey = 'REISSUE')"); // counts today
     TBaseScrollForm& keisha = inquiry("00000004");
     TQORPanel& code = *keisha.fieldNamed(u"pdcbDeductionCode");
-    code.SetEditText("REISSUE");
-    EXPECT_EQ(shown(keisha, "period") + shown(keisha, "ytd") + shown(keisha, "ltd"), "$25.00$25.00$25.00");
+    const QDate today = QDate::currentDate();
+    for (const auto& [day, total] :
+         {std::pair{QDate(today.year() - 1, 12, 31), "$0.00"}, {QDate(today.year(), 1, 1), "$25.00"}, {today, "$25.00"}}) {
+        db1.Execute("UPDATE PRHist SET CheckDate = " + SQLDate(day) +
+                    " WHERE PRHistoryKey IN (SELECT PRHistoryKey FROM PRHistDed WHERE DeductionKey = 'REISSUE')");
+        code.SetEditText("");
+        code.SetEditText("REISSUE");
+        EXPECT_EQ(shown(keisha, "ytd"), total) << DateText(day).toStdString();
+    }
+    EXPECT_EQ(shown(keisha, "period") + shown(keisha, "ltd"), "$25.00$25.00");
     EXPECT_EQ(list(keisha, "gridDeductions").GetRowCount(), 1);
     shoot(keisha, "deductions");
     code.SetEditText("OASDI");

@@ -117,6 +117,17 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     slip.At(0, Figure::BillUnits) = hours(-5);
     EXPECT_EQ(leave(-6), -5) << "also of what is taken back";
 
+    SlipLines agreed({{.code = "REG", .billUnits = hours(40), .billRate = hours(30), .feeCode = "ACA", .feeRate = hours(0.5)},
+                      {.code = "ACA", .billUnits = hours(40), .billRate = hours(0.7)}},
+                     {{"REG", ""}, {"OT", ""}, {"DT", ""}});
+    agreed.addsHealthCareFee = true;
+    for (const auto& [billed, rate] : {std::pair{30, 0.5}, {40, 0.7}}) { // hours that are as they were cost what they did
+        agreed.At(0, Figure::BillUnits) = hours(billed);
+        agreed.Left(0, Figure::BillUnits);
+        EXPECT_EQ(agreed.all[1].billUnits, hours(billed));
+        EXPECT_EQ(agreed.all[1].billRate, hours(rate));
+    }
+
     SlipLines stored = lines();
     stored.isNew = false;
     stored.At(0, Figure::PayUnits) = hours(8);
@@ -391,7 +402,7 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
             Press(Qt::Key_A, Qt::ControlModifier);
             type(number + "~~*");
         });
-        EXPECT_TRUE(EnterSlips(typed));
+        EnterSlips(typed);
     }
     EXPECT_EQ(slips("SLIP.TimecardKey = " + slip), "");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
@@ -454,7 +465,7 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
         Press(Qt::Key_Escape); // only looked
         type("*");
     });
-    EXPECT_TRUE(EnterSlips(typed));
+    EnterSlips(typed);
     EXPECT_EQ(db1.ExecuteCommand("SELECT PayUnits FROM AIM_TimecardLine WHERE PayBillCode = 'REG' AND PayAmount = "
                                  "ROUND(33.3333 * PayRate, 2) AND TimecardKey = " +
                                  slip),
@@ -495,7 +506,7 @@ TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
         window.close(); // without a question
         EXPECT_FALSE(window.isVisible());
     });
-    EXPECT_FALSE(EnterSlips(typed));
+    EnterSlips(typed);
 
     const QString order = db1.ExecuteCommand("SELECT MIN(OrderKey) FROM AIM_Timecard WHERE BatchKey = 67");
     session.answers.expect("Order " + order + " is being invoiced already."); // a colleague was faster

@@ -402,6 +402,14 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
                   "Line 3 : Please add the Pay Code to the Mapping Profile.\n\r\tHours don't follow format chosen. "
                   "Decimal must be 0, 25, 50 or 75.");
         shoot(window, "import-csv");
+        {
+            const InNextDialog manage([](QDialog& profiles) {
+                db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Night', 'OT')");
+                profiles.close();
+            });
+            Click(form, "Manage Profiles");
+        }
+        EXPECT_TRUE(window.findChild<QLabel*>("ErrorLabel")->text().startsWith("Line 3 : Hours don't follow")) << "its code is known now";
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0"); // the codes follow the profile
         EXPECT_EQ(window.findChild<TQORGridSQL*>()->CellAt(5, 1), "STRAIGHT");
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");

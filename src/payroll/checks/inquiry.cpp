@@ -95,7 +95,6 @@ private:
     void AfterLoad() override {
         TBaseEmployeeForm::AfterLoad();
         viewGridSQL.SetQORSQLParameters(QuotedStr(employee().id));
-        viewGridSQL.SaveCurrentRow({"History Key"});
         viewGridSQL.RefreshSQL();
         fitCommands();
         listDeductions();
@@ -104,11 +103,9 @@ private:
 
     // What was held back in these days, code by code. Voided checks have it in their lists, but not in the totals.
     void listDeductions() {
-        const QString chosen = pdcbDeductionCode.GetCDCode();
         pdcbDeductionCode.SetItems(db1.Query("SELECT DISTINCT RTRIM(DED.DeductionKey) + ' - ' + RTRIM(KIND.Description50) " + held() +
                                              " AND " + inPeriod() + " ORDER BY 1")
                                        .texts());
-        pdcbDeductionCode.SelectCode(chosen);
         if (pdcbDeductionCode.GetItemIndex() < 0) pdcbDeductionCode.SetItemIndex(0);
         showDeductions();
     }

@@ -69,7 +69,6 @@ void AssignmentSelection::Search() {
     const UsualQuestions usual("assignments", {number});
     employees_->SetQORSQLParameters(NULLorQuotedStr(text));
     employees_->RefreshSQL(); // selects one, which shows his assignments
-    if (employees_->GetRowCount() == 0) showAssignments();
     // A short number that nobody has may begin the telephone numbers of some, or was mistyped: then Enter alone pays none of them.
     const bool isStranger = isNumber && text.size() < 7 && employees_->CellText("Employee Key") != number;
     if (employees_->GetRowCount() == 0 || isStranger)

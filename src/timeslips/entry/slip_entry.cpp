@@ -177,7 +177,6 @@ private:
 
     void begin() {
         const QScopedValueRollback loading(isLoading_, true);
-        setResult(Rejected);
         key_ = entry_.slip;
         otherPerson_ = false;
         slip_ = {};
@@ -467,7 +466,6 @@ private:
             if (!stored.isEmpty()) status().showMessage(stored);
             return;
         }
-        setResult(Accepted);
         otherPerson_ = false;
         slip_.Stored();
         ClearChanges();
@@ -581,9 +579,8 @@ private:
         case Answer::Yes:
             if (!leaveField() || !SaveSlip()) return false;
             tellDone();
-            setResult(Accepted);
             return true;
-        case Answer::No: setResult(Rejected); return true;
+        case Answer::No: return true;
         default: return false;
         }
     }
@@ -591,4 +588,4 @@ private:
 
 } // namespace
 
-bool EnterSlips(SlipEntry& entry) { return TfrmTallyrowAdvanced(entry).ShowModal() == QDialog::Accepted; }
+void EnterSlips(SlipEntry& entry) { TfrmTallyrowAdvanced(entry).ShowModal(); }

@@ -21,4 +21,4 @@ struct SlipEntry {
     // Whose is next, after each that is done; none ends the entry. An empty one is left out, not stored.
     std::function<std::optional<Person>(bool isStored)> next;
 };
-bool EnterSlips(SlipEntry& entry); // false: the last one was given up
+void EnterSlips(SlipEntry& entry);
