@@ -277,7 +277,7 @@ TEST_F(Invoicing, AreMailed) {
     });
     session.answers.expect("Please save before navigating");
     session.answers.expect(": InvoiceNumber\r", Answer::Yes);
-    session.answers.expect("Problem encountered during email transmission.");
+    session.answers.expect("Related email address: refused@example.com\r\n\r\nThe mail server refuses this address");
     send([&](TBForm& mail) {
         shoot(mail, "invoice_mail");
         const int all = int(invoices.size());
@@ -349,8 +349,8 @@ TEST_F(Invoicing, MayHaveArrivedWhenSomebodyStopsWaiting) {
 
 TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
     const QString path = session.folder() + "/bill.v2.rpt";
-    const QByteArray paper =
-        "paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection;\n    text\n      | {DYNInvcNmbr}\n";
+    const QByteArray paper = "paper BILL Bill\n  rows SELECT * FROM V_EnhancedInvoiceMAN WHERE :selection AND :TrimZeros <> '2';\n    "
+                             "text\n      | {DYNInvcNmbr}\n";
     writeFile(path, paper);
     const InNextDialog window([&](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);

@@ -68,8 +68,15 @@ TEST_F(PayrollReporting, TellsTheTaxProgram) {
     });
     EXPECT_SOON(QFile::exists(told));
     EXPECT_EQ(content("told"), ("Calvane|False|CALVANE|Calvane Staffing, Inc.|60606|" + folder.filePath("greenshades.xml") + '|').toUtf8());
+    const QByteArray taxes = content("greenshades.xml");
+    QFile::remove(folder.filePath("greenshades.xml"));
+    on("GREEN", [&](TBForm& form) {
+        EXPECT_EQ(form.fieldNamed(u"pdedtExecutable")->GetEditText(), program) << "remembered";
+        set(form, "ckNoGenerate", "1");
+    });
+    EXPECT_EQ(content("greenshades.xml"), "") << "the program has its own";
     double sum = 0;
-    QXmlStreamReader xml(content("greenshades.xml"));
+    QXmlStreamReader xml(taxes);
     while (!xml.atEnd())
         if (xml.readNext() == QXmlStreamReader::StartElement && xml.name() == u"Employee")
             sum += xml.attributes().value("wages").toDouble();

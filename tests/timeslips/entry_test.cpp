@@ -418,7 +418,7 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
 
 TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
     for (const QString customer : {"Vantage Logistics", "Oak & Ash Furniture"}) {
-        const InNextDialog pick([](QDialog&) { Press(Qt::Key_Return); });
+        const InNextDialog pick([](QDialog& window) { Q_EMIT window.findChild<TQORGridSQL*>("gridAssignments")->doubleClicked(); });
         const auto chosen = Request(ChooseAssignment{.search = "Adams, Joan", .customer = customer});
         ASSERT_TRUE(chosen);
         EXPECT_EQ(chosen->employee, "00000161");

@@ -240,7 +240,7 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
     const struct {
         const char *screen, *file, *line;
         QList<std::pair<const char*, QString>> corrections;
-        const char *read, *written;
+        const char *read, *written, *columns;
     } cases[] = {
         {"IMPORTIIF",
          "week.iif",
@@ -260,7 +260,9 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
          "Doe, Customer (JOB)=Acme, : Acme, Units (DURATION)*=8.00, : 8, Pay/Bill Code (PITEM)*=REG - Regular hours, : REG, Pay Rate "
          "(ITEM)*=$10.00, : 10, Bill Rate (BITEM)*=$20.00, : 20, Week Ending (DATE)*=(day), : (day), Invoice Field 1=one, : one, Invoice "
          "Field 2=two, : two, Invoice Field 3=three, : three\nNote: late\nPress F2 for choices\nClose, Save, Help,",
-         "TIMEACT\tRoe\t12/27/2026\tBolt\t11.25\tlate\t#N\t7.5\t1\tOT\t22.5\t4711\ta\tb\tc\tY\t"},
+         "TIMEACT\tRoe\t12/27/2026\tBolt\t11.25\tlate\t#N\t7.5\t1\tOT\t22.5\t4711\ta\tb\tc\tY\t",
+         "Line, TIMEACT, Emp, Date, Job, Item, Note, Project, Duration, BillingStatus, PITEM, BITEM, REFERENCE, INVOICE 1, INVOICE 2, "
+         "INVOICE 3"},
         {"IMPORTCSV",
          "week.csv",
          "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
@@ -271,7 +273,9 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
          "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
          "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe \"Jo\", "
          "Employee ID: 77, Pay Rate: 12.5\nPress F2 for choices\nClose, Save, Help,",
-         "#N,3,OT,7.59,12/27/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5"},
+         "#N,3,OT,7.59,12/27/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5",
+         "Line, Assignment Number, Collection Format, Pay Code, Total Hours Worked, Weekending Date, Employee Name, Assignment ID, Job "
+         "Title"},
     };
     for (const auto& one : cases) {
         remember(one.screen, one.file, one.line);
@@ -280,6 +284,9 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
             auto& form = dynamic_cast<TBForm&>(window);
             if (TQORPanel* profile = form.fieldNamed(u"pdcmbImportFormat")) profile->SetEditText("0");
             Click(form, "File Refresh");
+            QStringList columns;
+            for (const GridColumn& column : window.findChild<TQORGridSQL*>()->Layout().columns) columns.append(column.caption);
+            EXPECT_EQ(columns.mid(1).join(", "), one.columns);
             {
                 const InNextDialog edit([&](QDialog& dialog) {
                     EXPECT_EQ(Shown(dialog).lines().join('\n').replace(number, "#N").toStdString(), one.read);

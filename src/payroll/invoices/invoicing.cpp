@@ -72,7 +72,6 @@ private:
     TQORRadioButton& rbLandscape = field<TQORRadioButton>("rbLandscape", "Landscape", "Orientation").beside();
 
     void FormCreate() override {
-        addSaveItem("Print");
         TBaseOKCancelForm::FormCreate();
         save_ = menu().SaveMenu();
         QStringList printers = QPrinterInfo::availablePrinterNames();

@@ -332,8 +332,7 @@ private:
             else
                 line.fields[NumberOK] = line.fields[Number] = number;
 
-            QString& code = line.fields[PayCode];
-            code = code.toUpper();
+            const QString& code = line.fields[PayCode];
             if (codes.contains(code))
                 line.fields[PayCodeOK] = code;
             else
