@@ -15,6 +15,8 @@
 #include "timeslips/entry/slip_lines.h"
 #include "timeslips/screens.h"
 
+#include <QLineEdit>
+#include <QPushButton>
 #include <QStatusBar>
 
 using Figure = SlipLines::Figure;
@@ -418,8 +420,12 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
 
 TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
     for (const QString customer : {"Vantage Logistics", "Oak & Ash Furniture"}) {
-        const InNextDialog pick([](QDialog& window) { Q_EMIT window.findChild<TQORGridSQL*>("gridAssignments")->doubleClicked(); });
-        const auto chosen = Request(ChooseAssignment{.search = "Adams, Joan", .customer = customer});
+        const InNextDialog pick([](QDialog& window) {
+            window.findChild<QLineEdit*>("pdeEmpCriteria")->setText("Adams, Joan");
+            for (QPushButton* button : window.findChildren<QPushButton*>()) button->click(); // it has one: Search
+            Q_EMIT window.findChild<TQORGridSQL*>("gridAssignments")->doubleClicked();
+        });
+        const auto chosen = Request(ChooseAssignment{.search = "zzz", .customer = customer});
         ASSERT_TRUE(chosen);
         EXPECT_EQ(chosen->employee, "00000161");
         EXPECT_EQ(chosen->customer, customer);

@@ -1,4 +1,5 @@
 #include "controls/fields/check_box.h"
+#include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "core/ini_file.h"
 #include "platform/workbooks/workbook.h"
@@ -17,6 +18,7 @@
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
+#include <QToolButton>
 
 namespace {
 
@@ -290,6 +292,12 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
             {
                 const InNextDialog edit([&](QDialog& dialog) {
                     EXPECT_EQ(Shown(dialog).lines().join('\n').replace(number, "#N").toStdString(), one.read);
+                    const Opened assignments({"OA02"});
+                    for (QToolButton* button : dialog.findChildren<QToolButton*>())
+                        if (button->toolTip() == "Jump" && button->isVisible()) button->click();
+                    ASSERT_EQ(assignments.size(), 1);
+                    EXPECT_EQ(assignments[0].record + '|',
+                              rowOf("SELECT Assignment_ID FROM OrderAssignment WHERE AssignmentNumber = " + number));
                     for (const auto& [field, text] : one.corrections) Type(dynamic_cast<TBForm&>(dialog), field, text);
                     Press(Qt::Key_F9);
                 });
@@ -411,12 +419,14 @@ TEST_F(CardImport, TranslatesPayCodesByAProfile) {
         shoot(window, "import-csv");
         {
             const InNextDialog manage([](QDialog& profiles) {
-                db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Night', 'OT')");
+                db1.Execute("INSERT INTO IMPORT_TC_PAYCODE_MAPPING (Format_ID, PayCode_ToMap, Calvane_PayCode) VALUES (1, 'Night', 'OT') "
+                            "INSERT INTO IMPORT_TC_PAYCODE_FORMAT (Format_Name) SELECT 'Harbor'");
                 profiles.close();
             });
             Click(form, "Manage Profiles");
         }
         EXPECT_TRUE(window.findChild<QLabel*>("ErrorLabel")->text().startsWith("Line 3 : Hours don't follow")) << "its code is known now";
+        EXPECT_TRUE(dynamic_cast<TQORCombo&>(*form.fieldNamed(u"pdcmbImportFormat")).Items().last().contains("Harbor"));
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0"); // the codes follow the profile
         EXPECT_EQ(window.findChild<TQORGridSQL*>()->CellAt(5, 1), "STRAIGHT");
         form.fieldNamed(u"pdcmbImportFormat")->SetEditText("1");
