@@ -78,6 +78,9 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
         {{"7", "0"}, all, "slips batch pay bill payroll"},
         {{"7", "7"}, all, "slips batch pay bill payroll invoicing"},
         {{"7", "7"}, none, "slips batch pay bill"},
+        {{"7", "7"}, {true, true, false}, "slips batch pay bill payroll"},
+        {{"7", "7"}, {true, false, true}, "slips batch pay bill invoicing"},
+        {{"7", "7"}, {false, true, true}, "slips batch pay bill"},
         {{"1", "7"}, all, "pay bill invoicing"},
         {{"7", "9"}, all, "pay payroll"}, // billed already
         {{"N/A", "7", true}, all, "slips batch bill invoicing"},
@@ -193,6 +196,9 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     session.answers.expect("This batch can't be deleted because it is currently being processed in Dynamics.");
     QTest::keyClick(&list, Qt::Key_Delete);
     EXPECT_EQ(status(withErrors), "9 8");
+
+    db1.Execute("DELETE FROM AIM_Batch");
+    for (const Qt::Key key : {Qt::Key_F5, Qt::Key_Return, Qt::Key_Delete}) QTest::keyClick(&list, key); // there is nothing to say of
 }
 
 TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
@@ -492,6 +498,11 @@ TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
         QTest::keyClick(&window, Qt::Key_F9);
         EXPECT_EQ(rows, (QList{1, 3, 4}));
         EXPECT_EQ(list.CellText("Entered", 1) + list.CellText("Entered", 3), "Yes") << "one of them didn't work";
+
+        const Opened records({"OA02", "OM01"});
+        for (const char* view : {"View Assignment", "View Order"}) Choose(list.view(), view);
+        ASSERT_EQ(records.size(), 2);
+        EXPECT_EQ(records[0].record + records[1].record, list.CellText("Assignment ID") + list.CellText("Order ID"));
 
         list.SetCellText("Email ?", "1", 2);
         Click(dynamic_cast<TBForm&>(window), "EMail Selected");
