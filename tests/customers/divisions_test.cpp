@@ -202,5 +202,12 @@ TEST_F(Divisions, SayFirstWhatMustBeSeen) {
     });
     TBaseScrollForm& master = division(home);
     EXPECT_TRUE(QTest::qWaitFor([&seen] { return seen; }));
+    InNextDialog again([](QDialog& dialog) {
+        ADD_FAILURE() << "He has seen it.";
+        dialog.reject();
+    });
+    division(home); // which is open
+    QTest::qWait(50);
+    again.Forget();
     master.close();
 }

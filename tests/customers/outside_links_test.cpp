@@ -43,6 +43,7 @@ TEST(OutsideLinks, LeadToWhatOthersKnow) {
             if (QString(screen) != "CM02") Click(master, "Send to TempBuddy");
             Type(master, field, "3125550111");
             Click(master, "Save");
+            QCoreApplication::processEvents(); // lists hear of it
         }
     const QString companies = "https://www.linkedin.com/search/results/companies/?keywords=",
                   people = "https://www.linkedin.com/search/results/people/?keywords=",

@@ -1,4 +1,5 @@
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "support/changes.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -53,6 +54,10 @@ protected:
 TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     const Opened letters({"WELCOMELETTER"});
     const Changes changes(session.database);
+    QWidget lists;
+    QStringList heard;
+    for (const char* table : {"CustomerMaster", "DivisionMaster", "CustomerBillingProfile", "ContactMaster"})
+        recordChanges.Listen(&lists, table, [&heard, table](const QString& key, QObject*) { heard += table + key; });
     TBaseScrollForm& screen = open();
     Type(screen, "pdeFirst_Name", "Ann");
     Type(screen, "pdeLast_Name", "Lee");
@@ -63,6 +68,9 @@ TEST_F(NewCustomers, GetADivisionABillingProfileAndAContact) {
     saveAndContinue(screen, "Customer Master");
 
     EXPECT_FALSE(OpenScreenWithID("CM05"));
+    heard.sort();
+    EXPECT_EQ(heard,
+              QStringList({"ContactMaster00000001", "CustomerBillingProfile00000001", "CustomerMaster00000001", "DivisionMaster00000001"}));
     EXPECT_EQ(changes.text({{"WebRegistrationCode \\S+, ", ""}}), unwrapped(R"(
         new ContactMaster: Contact_ID 00000001, Division_ID 00000001, First_Name Ann, Last_Name Lee, UserOwner demo, IsPrimaryContact 1,
             Phone 3125550100, InternetSMTPEmail ann@ohara.test, Address1 1 Pier, PostalCode 60601, GeoLocationKey 60601, City Chicago,
