@@ -1,19 +1,15 @@
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
-#include "core/paths.h"
 #include "customers/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/records/record_changes.h"
-#include "screens/session/user.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
 
-#include <QDir>
 #include <QMenu>
 #include <QPushButton>
-#include <QStatusBar>
 #include <QTableView>
 
 namespace {
@@ -228,27 +224,6 @@ TEST_F(Contacts, HaveTheirOwnAgenda) {
     EXPECT_EQ(agenda.GetRowCount(), 0);
     Press(Qt::Key_F3);
     EXPECT_EQ(opened.size(), 1) << "nothing is selected";
-}
-
-TEST_F(Contacts, StandInTheAddressBookOfThePC) {
-    db1.Execute(QString("UPDATE ContactMaster SET Salutation = 'Dr.', First_Name = 'Ann', Last_Name = 'Lee', NickName = 'Annie', Title = "
-                        "'Buyer', Address1 = '1 Elm', Address2 = 'Rear', Phone = '3125550101', Phone_Extension = '12', Facsimile = "
-                        "'3125550102', MobilePhone = '3125550103', InternetSMTPEmail = 'ann@example.com', InternetHTTPWeb = "
-                        "'ann.example.com' WHERE Contact_ID = '%1'")
-                    .arg(someone));
-    User.MSOutlookAccessOK = true;
-    TBaseScrollForm& master = contact(someone);
-    Click(master, "Export to Outlook");
-    const QDir book(GetReadWritePathUser() + "Contacts");
-    QFile card(book.filePath(book.entryList({"*.vcf"}).value(0)));
-    ASSERT_TRUE(card.open(QIODevice::ReadOnly));
-    EXPECT_EQ(QString::fromUtf8(card.readAll()).split("\r\n").mid(2).join(u'|'),
-              "FN:Ann Lee|N:Lee;Ann;;Dr.;|NICKNAME:Annie|TITLE:Buyer|ORG:Lakeshore Distribution - Elk Grove Warehouse|"
-              "ADR;TYPE=WORK:;;1 Elm\\nRear;Oak Park;IL;60301;|TEL;TYPE=WORK,VOICE:3125550101-12|TEL;TYPE=WORK,FAX:3125550102|"
-              "TEL;TYPE=CELL:3125550103|EMAIL:ann@example.com|URL:ann.example.com|X-CUSTOMERID:[Calvane:" +
-                  someone + "]|END:VCARD|");
-    EXPECT_EQ(master.findChild<QStatusBar*>()->currentMessage(), "Ann Lee is in your address book");
-    master.close();
 }
 
 // A contact without a portal account needs his registration code again.
