@@ -283,8 +283,7 @@ void TfrmContMaster::divisionLeft() {
 // The time-sheet service knows its contacts as one customer's.
 bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
     if (FWasNew) return true;
-    if (!isKnownToTempBuddy()) // perhaps sent there meanwhile
-        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
+    pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord())); // sent meanwhile
     const auto customer = [](const QString& id) { return RelatedKey(TQORContext::Division, id, TQORContext::Customer); };
     return !isKnownToTempBuddy() || customer(divisionID) == customer(divisionID_);
 }

@@ -225,8 +225,7 @@ bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", Pri
 // The time-sheet service knows its divisions as one customer's. It may have got this one since it was opened.
 bool TfrmDivMaster::customerIsFixed() {
     if (FWasNew) return false;
-    if (!isKnownToTempBuddy())
-        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
+    pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
     if (!isKnownToTempBuddy()) return false;
     ask({.text = "The customer cannot be changed for a division created in TempBuddy.", .type = MessageType::Warning});
     return true;
@@ -286,7 +285,7 @@ bool TfrmDivMaster::BeforeSave() {
 void TfrmDivMaster::lookUpProfile() {
     if (pdeCustomer_ID.GetEditText().isEmpty()) return;
     const auto take = [field = QPointer(this)](const QString& key) {
-        if (!field || key.isEmpty()) return;
+        if (!field) return;
         field->DefBillProfile.SetEditText(key);
         field->showReceivables();
     };

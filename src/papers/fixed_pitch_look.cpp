@@ -80,7 +80,6 @@ public:
         print({});
     }
     void listRow(const Columns& columns, const Cells& cells) override {
-        if (cells.empty()) return print({});
         const bool isNarrow = cells.back().mark == PaperCell::Wrapped;
         Beside line;
         for (std::size_t i = 0; i + 1 < cells.size(); ++i) line.add(cells[i].text, columns[std::min(i, columns.size() - 1)].width, 1);
@@ -199,7 +198,6 @@ private:
         const int room = edge - before.width;
         qsizetype n = 0;
         for (QString line : text.split('\n')) {
-            if (line.endsWith('\r')) line.chop(1);
             while (line.size() >= room) {
                 int at = room;
                 const int least = std::max(0, room - 29);

@@ -71,7 +71,7 @@ private:
             rest = rest.mid(fixed.capturedLength());
         }
         made->title = rest;
-        while (at_ < lines_.size() && lines_[at_].indent > 0 && readHead(*made, lines_[at_])) ++at_;
+        while (at_ < lines_.size() && readHead(*made, lines_[at_])) ++at_;
         made->parts = parts(0);
         return made;
     }

@@ -295,7 +295,7 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
 
 TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
     for (const char* valid : {"021000021", "121000248", "211000000", "321000000"}) EXPECT_TRUE(IsRoutingNumber(valid));
-    for (const char* wrong : {"001000000", "131000000", "151000000", "331000000", "02100002", "02100002X", ""})
+    for (const char* wrong : {"001000000", "131000000", "151000000", "331000000", "02100002-", "02100002", "02100002X", ""})
         EXPECT_FALSE(IsRoutingNumber(wrong)) << wrong;
 
     const QString profile = db1.ExecuteCommand("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '00000009'");

@@ -97,6 +97,10 @@ TEST_F(SmallRecords, KnowHowADivisionHires) {
     session.answers.expect("Cannot jump to contact \"Nobody O'Known\"");
     for (auto* button : form.fieldNamed(u"pdeInterview2_Contact_Name")->findChildren<QToolButton*>())
         if (button->toolTip() == "Jump") button->click();
+    Type(form, "pdeInterview1_Contact_Name", ContactName(contact));
+    for (auto* button : form.fieldNamed(u"pdeInterview1_Contact_Name")->findChildren<QToolButton*>())
+        if (button->toolTip() == "Jump") button->click();
+    EXPECT_EQ(OpenScreenWithID("CT03")->Key(), contact);
     session.answers.expect("This Contact identifier is not valid.");
     Type(form, "pdeResumeTo_Contact_ID", "77777777");
     QCoreApplication::processEvents();

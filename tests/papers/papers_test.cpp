@@ -123,13 +123,14 @@ TEST(Papers, HideNoMistakeFromWhoTriesEverything) {
 // A field that the office has no name for isn't there; one without a value stays.
 TEST(Papers, CallFieldsAsTheOfficeDoes) {
     Session session;
-    const QString text = printed("paper Bill fixed Bill\n  fields 8+6 8+6\n"
-                                 "    | {caption Nobodys_UD_1}: {A} | {caption Nobodys_UD_1 NAME}: {A}\n    | Note: {A}\n",
-                                 [](PaperRun& run) {
-                                     run.give("A", "");
-                                     run.give("NAME", "Size");
-                                 });
-    EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note :");
+    const QString text =
+        printed("paper Bill fixed Bill\n  fields 8+6 8+6\n"
+                "    | {caption Nobodys_UD_1}: {A} | {caption Nobodys_UD_1 NAME}: {A}\n    | Note: {A}\n    | Code: ABCDEFGH | Key: A\n",
+                [](PaperRun& run) {
+                    run.give("A", "");
+                    run.give("NAME", "Size");
+                });
+    EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note : Code : ABCDEF Key : A GH");
 }
 
 // Nothing covers what runs on below: printed() looks at that.
@@ -148,11 +149,49 @@ TEST(Papers, RunOnWhereTheyMust) {
     EXPECT_EQ(text.count("many"), 4 * 40);
 }
 
+// The next page says under what its rows stand, unless that is a text of its own.
+TEST(Papers, RepeatWhatIsAboveTheirRows) {
+    Session session;
+    const auto give = [](PaperRun& run) { run.giveRows("Lines", [](PaperRun&) { return lines(170); }); };
+    const QString list = "      list 9\n        | Name\n        | {NAME}\n";
+    const QString headed = printed("paper Bill\n  heading Terms\n  rows Lines;\n" + list, give);
+    EXPECT_EQ(headed.count("Terms"), headed.count("Terms (Continued) Name") + 1);
+    EXPECT_GT(headed.count("Terms"), 2);
+    for (const int length : {2, 30})
+        EXPECT_EQ(
+            printed("paper Bill\n  rows Lines;\n    each NUMBER\n      text\n" + QString("        | Dear\n").repeated(length) + list, give)
+                .count("Dear"),
+            length == 2 ? 10 : 60);
+}
+
+// A part would look like the whole.
+TEST(Papers, EndWhenTheyAreStopped) {
+    Session session;
+    for (const char* rows : {"Stopped", "SELECT Nothing FROM Nowhere"}) {
+        const Papers papers =
+            Papers::Read(QString("paper Bill\n  text\n    | One\n  rows %1;\n    list 9\n      | A\n      | B").arg(rows));
+        PageDocument document;
+        PaperRun run(papers, document);
+        run.giveRows("Stopped", [](PaperRun& run) {
+            run.cancel();
+            return lines(1);
+        });
+        if (QString(rows) == "Stopped") {
+            EXPECT_FALSE(run.draw("Bill"));
+        } else {
+            session.answers.expect("Nowhere");
+            EXPECT_THROW(run.draw("Bill"), ESQLError);
+        }
+        EXPECT_FALSE(document.isOpen());
+    }
+}
+
 // Below the headline, and above all else.
 TEST(Papers, SayWhatTheyWereAskedFor) {
     Session session;
     for (const auto& [parts, shown] :
          {std::pair{"footer\n    text\n      | Page {page}\n  text\n    | # Hours\n  text\n    | One", "Hours Asked One Page 1"},
+          {"header\n    text\n      | Top\n  text\n    | One] of {count}", "One] of 0 Asked"},
           {"heading Terms\n  text\n    | One", "Asked Terms One"},
           {"rows SELECT 1 AS N;\n    list 9\n      | Number\n      | {N}", "Asked Number 1"},
           {"fields 9\n    | Name: Ann", "Asked Name Ann"}})
@@ -227,6 +266,16 @@ TEST(Papers, SayWhatIsWrongWithThem) {
                  {"paper Bill\n  rows SELECT 1 AS A", "line 2: the ; at the end"},
                  {"paper Bill\n  text\n    | {A", "line 3: a } is missing"},
                  {"paper Bill\n  txet\n    | A", "line 2: \"txet\" isn't known"},
+                 {"paper Bill\n  text\n    | [A", "line 3: a ] is missing"},
+                 {"paper Bill\n  text", "line 2: nothing stands in it"},
+                 {"paper Bill\n  text 9x\n    | A", "line 2: \"9x\" is no width"},
+                 {"Bill", "line 1: here a paper should begin"},
+                 {"paper Bill\n  rows Other;\n    text\n      | A", "line 2: nobody gives the rows Other"},
+                 {"paper Bill\n  each\n    text\n      | A", "line 2: there are no rows"},
+                 {"paper Bill\n  list\n    | A\n    | B", "line 2: there are no rows"},
+                 {"paper Bill\n  text\n    | {sum A}", "line 2: there are no rows"},
+                 {"paper Bill\n  rows SELECT 1 AS A;\n    each B\n      text\n        | A", "line 3: there is no column B"},
+                 {"paper Bill\n  rows SELECT 1 AS A;\n    text\n      | {sum B}", "line 3: there is no column B"},
                  {"paper Bill\n  use Other", "line 2: there is no paper Other"}};
     for (const auto& [text, says] : cases) try {
             printed(text, [](PaperRun& run) { run.give("B", "O'Hara"); });

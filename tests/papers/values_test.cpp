@@ -34,6 +34,7 @@ TEST(RecordValues, AreReadForEveryName) {
     RecordKeys keys = KeysAround(Assignment, assignment);
     for (const char* kind : {"User", "Branch", "Customer", "Division", "Employee", "Contact", "Order", "Assignment"})
         EXPECT_NE(keys.value(kind), "") << kind;
+    EXPECT_EQ(KeysAround(CareerOrder, keys["Order"])["Order"], keys["Order"]);
     keys["CareerOrder"] = keys["Order"];
     keys["Vendor"] = vendor;
     keys["Merit Evaluation"] = assignment;
@@ -139,6 +140,8 @@ TEST(RecordValues, AreOfferedInWords) {
                                             {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
                                             {"Division Worksite Master Dress Code", "DivisionDressCode"}})
         EXPECT_EQ(names[description], name) << description;
+    Configure(Key::HideDOT, "Yes");
+    for (const RecordValueName& each : RecordValueNames()) EXPECT_NE(each.name, "OrderDOTCode");
 }
 
 TEST(ValueFormats, ShowWhatTheDatabaseHolds) {
@@ -191,6 +194,8 @@ TEST(RecordValues, StandInTexts) {
                  {"$$$EmployeePhone$$$", "(555) 014-2"},
                  {"$$$EmployeeSSN$$$", "***-**-1120"},
                  {"$$$CustomerName$$$!", "Error - reference source not found!", "CustomerName"},
+                 {"$$$CustomerLegalName$$$ $$$CustomerLegalName$$$ $$$Own$$$ $$$Own$$$",
+                  "Error - reference source not found Error - reference source not found $$$Own$$$ $$$Own$$$", "CustomerLegalName Own"},
                  {"nothing", "nothing"}};
     for (const auto& [text, shown, lacking] : cases) {
         QStringList missing;
@@ -247,6 +252,11 @@ TEST(RecordValues, LeadTheWay) {
         ASSERT_FALSE(browser.shown.isEmpty());
         EXPECT_EQ(QUrl::fromPercentEncoding(browser.shown.last().section('?', 1).replace('+', ' ').toUtf8()), told.join('|'));
     }
+    Configure(Key::MapURL, "%s");
+    EXPECT_EQ(MapAddress({.street = "1 Elm", .city = "Rome"}, {.street = "2 Oak"}), "1+Elm") << "as much as it asks for";
+    Configure(Key::MapURL, "");
+    session.answers.expect("No map has been set up");
+    ShowRouteMap({.owner = "00000001", .context = "CT"});
 }
 
 // The same way stands in letters, to where he works and to who pays.

@@ -65,7 +65,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
-        if (AnyChanges() && !PutFields(FWasNew, {{"Bank_RTN", PrimaryID()}}, *this)) return;
+        if (!PutFields(FWasNew, {{"Bank_RTN", PrimaryID()}}, *this)) return;
         finish();
     }
 

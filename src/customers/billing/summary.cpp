@@ -42,7 +42,7 @@ public:
     static QString KeyOf(const QString& key, bool ofProfile) { return (ofProfile ? "BP" : "CM") + key; }
 
     void SelectDocument(const QString& number) {
-        if (number.isEmpty() || !documents.SelectRow({documentColumn}, {number})) return;
+        if (!documents.SelectRow({documentColumn}, {number})) return;
         QTableView& list = documents.view();
         list.scrollTo(list.currentIndex(), QAbstractItemView::PositionAtCenter);
     }
@@ -165,7 +165,7 @@ void TfrmCustomerBillingProfileSummary::SecurityChanged() {
 
 void TfrmCustomerBillingProfileSummary::lookUpProfile() {
     const auto show = [window = QPointer(this)](const QString& key) { // also one that is made now
-        if (window && !key.isEmpty()) window->showProfile(key);
+        if (window) window->showProfile(key);
     };
     if (const auto picked = PickRecord({.screen = "BP01", .record = profile_, .owner = PrimaryID(), .added = show})) show(picked->id);
 }

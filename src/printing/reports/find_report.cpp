@@ -93,15 +93,13 @@ private:
     }
 
     void add() {
-        const TReportData* report = selected();
-        if (!report) return;
-        find_.addToFavorites(*report);
-        showMark(*ResultsListView.currentItem(), *report);
+        find_.addToFavorites(*selected());
+        showMark(*ResultsListView.currentItem(), *selected());
     }
 
     void go() {
         chosen_ = selected();
-        if (chosen_) done(Accepted);
+        done(Accepted);
     }
 };
 

@@ -70,7 +70,7 @@ protected:
 private:
     bool isSeveral() const { return GetEditText().contains('/'); }
     void describeSeveral() {
-        if (description_ && isSeveral()) description_->setText("Multiple skills selected");
+        if (isSeveral()) description_->setText("Multiple skills selected");
     }
     QLabel* description_ = nullptr;
 };
