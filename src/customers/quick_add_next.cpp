@@ -56,8 +56,7 @@ private:
         buttons_.first()->setFocus(Qt::TabFocusReason);
     }
     bool FormKeyDown(QKeyEvent& key) override {
-        const bool confirms = key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter || key.key() == Qt::Key_Escape;
-        if (!confirms) return TBaseOKCancelForm::FormKeyDown(key);
+        if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return TBaseOKCancelForm::FormKeyDown(key);
         bSaveClick();
         return true;
     }

@@ -261,7 +261,7 @@ void TfrmBillingProfile::AfterLoad() {
 
 void TfrmBillingProfile::SecurityChanged() {
     TBaseCustomerForm::SecurityChanged();
-    cmdRecipients.setEnabled(FbLocked && MaySave());
+    cmdRecipients.setEnabled(FbLocked);
 }
 
 void TfrmBillingProfile::newProfile() {
