@@ -5,6 +5,7 @@
 #include "criteria/criteria.h"
 #include "database/configuration.h"
 #include "database/custom_captions.h"
+#include "screens/records/record_context.h"
 #include "screens/session/user.h"
 
 #include <QDirIterator>
@@ -99,7 +100,7 @@ static ResultSet matchCriteria(PaperRun& run) {
             const QString condition = criteria.value(row, 2), kind = criteria.value(row, 4);
             QString value = criteria.value(row, 3);
             if (kind == "CustomerID")
-                value = run.value("Customer_Name") + " - " + value;
+                value = CustomerName(TQORContext::Customer, value) + " - " + value;
             else if (condition != "IN") // a list of values stands as it was typed
                 value = wantedValue(value, kind, criteria.value(row, 5), formats);
             rows.append({criteria.value(row, 0), names.value(criteria.value(row, 1)),

@@ -154,6 +154,46 @@ TEST(Dossiers, SayWhatIsOnFile) {
     ExpectAsIn(file, all);
 }
 
+// What takes more than a SELECT is put together by the program.
+TEST(Dossiers, SayInWordsWhatIsStoredInCodes) {
+    const DemoSession session;
+    const auto section = [](const char* paper, const QString& key, const QString& heading) {
+        QSet<QString> known;
+        QStringList sections = told(*DossierPapers().Find(paper), {key, "-"}, known).filter(heading);
+        return sections.isEmpty() ? QString() : sections.last().section('\n', 1).trimmed().replace('\n', '|');
+    };
+    const QString tested = db1.ExecuteCommand("SELECT MIN(Employee_ID) FROM EmployeeTestScore");
+    const QString many = "ninety words a minute, and next to no mistakes";
+    QStringList none;
+    for (int i = 1; i <= 50; ++i) none += QString("Score_%1 = NULL").arg(i);
+    db1.Execute("UPDATE EmployeeTestScore SET " + none.join(", "));
+    for (const QString& score : {QString("90"), many}) { // which needs all the line
+        db1.Execute(QString("UPDATE EmployeeTestScore SET Score_1 = '%1', Score_40 = 'B'").arg(score));
+        const QString own = score == many ? "|" : " (user-defined) :|";
+        EXPECT_EQ(section("frmEmployeeTestScores", tested, "TEST SCORES"),
+                  "Typing, words a minute: " + score + own + "Ten-key, strokes an hour:" + own + "Word processing:" + own +
+                      "Spreadsheets :" + own + "Filing :" + own + "Spelling :" + own + "Arithmetic :" + own + "Safety :" + own +
+                      "Blueprint reading:" + own + "Measuring :" + own + (score == many ? "" : "(user-defined) : ") +
+                      "(user-defined) : B|Comment :");
+    }
+
+    db1.Execute(
+        "DELETE FROM ZMCriteriaAdvance DELETE FROM ZMCriteriaQuick INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, "
+        "Group_Number, Condition, DataValue) VALUES ('00000001', 1, 93, 0, '=', '50'), ('00000001', 2, 106, 0, '<', '30'), "
+        "('00000001', 3, 126, 0, '=', '00000007'), ('00000001', 4, 25, 0, '=', '1'), ('00000001', 5, 25, 0, '=', '0'), "
+        "('00000001', 6, 93, 0, 'IN', '10,50'), ('00000001', 7, 99, 0, 'LIKE', 'Ann')");
+    EXPECT_EQ(section("frmZentraMATCH", "00000001", "CRITERIA"),
+              "Group Column Name Condition Value|0 Lifting Ability Equals 50 - Up to 50 pounds|0 Pay Rate Earned Less Than $ 30|"
+              "0 Previously Employed by Equals Fox Valley Machining - 00000007|Customer|0 Overtime Equals Yes|0 Overtime Equals No|"
+              "0 Lifting Ability IN 10,50|0 Desk Containing the text Ann|7 selection criteria on file.");
+
+    for (const char* business : {"T", "P", "B"}) {
+        db1.Execute(QString("UPDATE CFG_Domain SET Business_Type = '%1'").arg(business));
+        EXPECT_EQ(section("frmCustomerMaster", "00000036", "TEMPORARY ASSIGNMENT SUMMARY").isEmpty(), *business == 'P') << business;
+        EXPECT_EQ(section("frmCustomerMaster", "00000036", "TEMP ORDER SUMMARY").contains("DOT Code"), *business != 'T') << business;
+    }
+}
+
 // Read back by another program, each page holds the record's values, one after the other.
 TEST(Dossiers, HoldTheRecordsValuesInOrder) {
     DemoSession session;
