@@ -125,6 +125,14 @@ TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, "00000007");
+
+    OpenScreen({.screen = "DV02", .record = "00000001"});
+    TBForm& division = *OpenScreenWithID("DV02");
+    division.openPage("Calendar");
+    auto& its = *division.findChild<PlannerPages*>();
+    its.setPage(PlannerPages::Weekly);
+    ASSERT_EQ(its.shown().items().size(), 1u);
+    EXPECT_TRUE(planner::plainLines(its.shown().items()[0].text).contains("Customer: Harbor Foods"));
 }
 
 // What hangs on a customer is stored under his key; he has one record of benefits, which is made when it is first

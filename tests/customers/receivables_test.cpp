@@ -278,6 +278,9 @@ TEST_F(Receivables, HaveOrdersThatAreNotLostWithoutAWord) {
                 window.findChildren<TQORxDate*>().last()->FocusEdit();
                 Press(Qt::Key_Tab);
                 Type(dynamic_cast<TBForm&>(window), "pdeDescription", "Packers");
+                db1.Execute("UPDATE CUSTOMER_PO_TRACKING SET Description30 = 'Guards' WHERE CustomerKey = '00000002'");
+                session.answers.expect("Guards"); // which a colleague has written
+                Click(dynamic_cast<TBForm&>(window), "Save");
                 Click(dynamic_cast<TBForm&>(window), "Save");
             });
             Click(form, "Edit");

@@ -101,7 +101,8 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
 // Until a key is pressed.
 TEST(Reporter, TellsDetailsOfAReport) {
     DemoSession session;
-    db1.Execute("UPDATE CFG_Reports SET Data_Used = 'Time slips', Sorted_By = 'Customer' WHERE Report_ID = 3");
+    db1.Execute("UPDATE CFG_Reports SET Data_Used = 'Time slips', Sorted_By = 'Customer' WHERE Report_ID = 3 "
+                "UPDATE CFG_Reports SET Data_Used = NULL, Sorted_By = NULL WHERE Report_ID = 2");
     TBForm& window = explorer();
     ReportTree& tree = treeOf(window, "ReportTreeView");
     tree.setCurrentItem(tree.nodesOf(3).value(0));
@@ -113,6 +114,30 @@ TEST(Reporter, TellsDetailsOfAReport) {
     EXPECT_EQ(texts.join(u'|'), "Details|Hours and sales of a period, customer by customer|Data Used|Time slips|Sorted By|Customer");
     QTest::keyClick(details, Qt::Key_Escape);
     EXPECT_FALSE(QApplication::activePopupWidget());
+
+    tree.setCurrentItem(tree.nodesOf(2).value(0)); // of which less is known
+    Q_EMIT window.findChild<TQORHoverLabel*>("DetailLinkLabel")->clicked();
+    EXPECT_EQ(QApplication::activePopupWidget()->findChildren<QLabel*>().size(), 2);
+    QTest::mouseClick(QApplication::activePopupWidget(), Qt::LeftButton);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+}
+
+// The database may have something to say before a report runs, or refuse it.
+TEST(Reporter, AsksTheDatabaseFirst) {
+    DemoSession session;
+    const QByteArray paper = "paper T1 Test\n  text\n    | Hello\n";
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)", {{paper, true}});
+    for (const char* answer : {"IIt takes a while.", "WSome hours are missing.", "FClose the month first.", ""}) {
+        Define("DROP PROCEDURE RP_PRECHECK");
+        if (*answer) Define(QString("CREATE PROCEDURE RP_PRECHECK @Report varchar(20) AS SELECT '%1'").arg(answer).toUtf8().constData());
+        if (*answer) session.answers.expect(answer + 1);
+        if (*answer == 'F') {
+            EXPECT_THROW(RunReport(reportWith({}), {}), EAbort);
+        } else {
+            RunReport(reportWith({}), {});
+            EXPECT_EQ(pagesOfPreview("Test"), 1);
+        }
+    }
 }
 
 // A preview offers the file only to those who may take reports out of the house.
@@ -374,6 +399,7 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
                     {.name = "Open", .prompt = "Open", .control = "CHECKBOX", .type = "YESNO"},
                     {.name = "Late", .prompt = "Late", .control = "CHECKBOX"},
                     {.name = "Paid", .prompt = "Paid", .control = "CHECKBOX"},
+                    {.name = "Own", .prompt = "Own", .control = "LOOK_UP", .type = "OFFICEKEY", .codes = "CUSTOMERMASTER"},
                     {.name = "Text", .prompt = "Text", .control = "TEXT", .standard = "x"}}),
         catalogue);
     parameters.fieldNamed(u"pdOrder")->SetEditText(order);
@@ -381,7 +407,7 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
     for (const char16_t* box : {u"pdOpen", u"pdLate"}) parameters.fieldNamed(box)->SetEditText("1");
     EXPECT_EQ(parameters.asked(),
               QString("Order: %1 %2  ·  Weeks: - 01/03/2026  ·  Branch: CHI - Chicago Loop  ·  Open  ·  Late  ·  Text: x").arg(order, job));
-    EXPECT_EQ(parameters.values().mid(2), QStringList({"12/29/1899", "01/03/2026", "CHI", "YES", "1", "0", "x"}));
+    EXPECT_EQ(parameters.values().mid(2), QStringList({"12/29/1899", "01/03/2026", "CHI", "YES", "1", "0", "", "x"}));
 }
 
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
