@@ -164,6 +164,7 @@ TEST_F(BillingProfiles, ReplaceTheCompensationCodeByAKnownOne) {
 
     TBaseScrollForm& again = *open(key);
     EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "CA - 8810");
+    EXPECT_EQ(again.fieldNamed(u"lblWCDescription")->GetEditText(), "Clerical");
     session.answers.expect("WCCode code does not exist.");
     Type(again, "pdeWCCode", "CA - 0000");
     EXPECT_EQ(again.fieldNamed(u"pdeWCCode")->GetEditText(), "");

@@ -285,11 +285,11 @@ TEST(Reporter, KnowsTheCatalogue) {
     EXPECT_THROW(catalogue.codes("NOTHING"), std::runtime_error);
     for (const auto* key : {&Key::BillingType, &Key::PayrollType}) {
         Configure(*key, "LINTOR");
-        catalogue.Load();
-        EXPECT_TRUE(catalogue.Find(1)) << "of the other edition";
+        ReportCatalogue other;
+        other.Load();
+        EXPECT_TRUE(other.Find(1)) << "of the other edition";
         Configure(*key, "");
     }
-    catalogue.Load();
 
     TReportData report = *catalogue.Find(3);
     const QString name = VerifyGetReport(report);
@@ -424,7 +424,9 @@ TEST(Reporter, RunsExtracts) {
     ASSERT_TRUE(table.open(QIODevice::ReadOnly));
     const QByteArray bytes = table.readAll();
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
-    EXPECT_EQ(bytes.mid(32 * 4 + 1, 8), " O'Hara ");
+    EXPECT_EQ(bytes.mid(32, 96).replace('\0', '.'),
+              "CustomerNu.C....\x14...............N..........N....\x0c\x02..............PAD........C....\x01...............");
+    EXPECT_EQ(bytes.mid(32 * 4 + 1), " O'Hara                        12 ");
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
     for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {
         RunReport(report, {.values = {"O'Hara", number}});

@@ -19,7 +19,6 @@ QString ReportCatalogue::Editions() {
 }
 
 void ReportCatalogue::Load() {
-    reports_.clear();
     const ResultSet rows =
         db1.Query("SELECT Report_ID, Report_Number, Title, Description, Data_Used, Sorted_By, CONVERT(varchar(23), "
                   "File_DateTime, 121), File_Checksum, Can_Suppress_Details, Is_DBF FROM CFG_Reports WHERE Product_Code IN (" +
@@ -39,7 +38,6 @@ void ReportCatalogue::Load() {
                             .canSuppressDetails = text(8) == "1"});
     }
     loadParameters();
-    codes_.clear();
     const ResultSet codes = db1.Query("EXECUTE REPORTER_GET_DROPDOWN");
     for (int row = 0; row < codes.rowCount(); ++row)
         codes_[codes.value(row, 0).toUpper()].push_back({codes.value(row, 1), codes.value(row, 2)});
