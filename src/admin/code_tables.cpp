@@ -243,7 +243,7 @@ private:
             const bool fromList = field == &Screen || field == &FieldOnIt || field == &CareerOnly;
             field->A_QORTable = has && !fromList ? name : QString();
             field->setVisible(has && !(field == &IsDefault && same(name, "IO_HistoryEvent"))); // the system's own choice
-            if (columnOf(*field).compare(keyColumn_, Qt::CaseInsensitive) == 0 && has) keyBox_ = field;
+            if (columnOf(*field).compare(keyColumn_, Qt::CaseInsensitive) == 0) keyBox_ = field;
         }
         FixedLabel.setVisible(codes_ && changes_ != Free);
         SetList(procedure, listKey);
@@ -264,7 +264,7 @@ private:
             for (const TQORPanel* field : fields())
                 if (list().Layout().indexOf(field->A_QORTColumn) >= 0)
                     list().SetColumnHidden(field->A_QORTColumn,
-                                           field->A_QORTable.isEmpty() && field != &Description && field != &CareerOnly);
+                                           field->A_QORTable.isEmpty() && field != &CareerOnly);
         list().HideNullColumns();
         const int rows = list().GetRowCount();
         RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? " Item" : " Items"));

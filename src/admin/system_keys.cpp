@@ -234,7 +234,7 @@ private:
         if (!editing_) return;
         QString value = text.trimmed();
         if (value.compare("NULL", Qt::CaseInsensitive) == 0) value.clear();
-        if (!generated_ && !(isColour() && value.isEmpty())) {
+        if (!generated_) {
             const Checked checked = checkedValue(key_, type_, value);
             if (!checked.refusal.isEmpty()) return Value.Reject(checked.refusal);
             value = checked.value;

@@ -250,7 +250,6 @@ private:
         if (newFrenzyPassword)
             db1.ExecuteWith("UPDATE CFG_UserProfile SET DataFrenzy_Password = ? WHERE User_ID = ?",
                             {SealedSetting(db1, pdedFrenzyPassword.GetEditText()), PrimaryID()});
-        if (FWasNew) db1.Execute(QString("UPDATE CFG_UserProfile SET TeamKey = 'TEAMLESS', Viewable = 'ALL' WHERE User_ID = ") + user);
         if (isPosted_) db1.Execute(QString("UPDATE CFG_UserProfile SET IsUserInDataFrenzy = 1 WHERE User_ID = ") + user);
         passOnMatches();
         return true;

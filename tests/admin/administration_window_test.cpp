@@ -59,6 +59,7 @@ protected:
 TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChanged) {
     session.answers.expect("Invalid Password");
     enter("guess");
+    enter(""); // nobody gets in without one
     session.answers.expect("Invalid Password used on command line");
     CLOptions.SAPassword = "guess";
     OpenScreen({.screen = "ADMINISTRATION"});

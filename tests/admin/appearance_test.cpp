@@ -5,6 +5,7 @@
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/windows.h"
 
@@ -121,6 +122,8 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
 TEST(WorkstationSetup, KeepsTheUsersSettings) {
     Session session;
     User.MSWordAccessOK = true; // else the programs are for reading only
+    const QString program = session.folder() + "/program";
+    writeProgram(program, "echo \"$1\" > \"$0.heard\"\n");
     RegisterAdminScreens();
     {
         TIniFile file(WorkIniFile());
@@ -144,6 +147,13 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         EXPECT_FALSE(button("btnProgram1")->isHidden());
         EXPECT_TRUE(button("btnProgram2")->isHidden());
         shoot(form, "workstation");
+        Type(form, "pdedProgram5", program);
+        EXPECT_EQ(form.fieldNamed(u"pdedProgramLabel5")->GetEditText(), "program");
+        Type(form, "pdedProgramParams5", "a b");
+        button("btnProgram5")->click();
+        QFile heard(program + ".heard");
+        EXPECT_SOON(heard.exists() && heard.size() > 0);
+        EXPECT_TRUE(heard.open(QIODevice::ReadOnly) && heard.readAll() == "a b\n");
         button("btnClearProgram1")->click();
         EXPECT_TRUE(button("btnProgram1")->isHidden());
         Type(form, "pdedProgram3", "env"); // without its folder

@@ -76,6 +76,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         find(form, "token");
         while (shown(form, "edKey") != "Calvane\\Token") ClickButton(form, "btnNext");
         Click(form, "Edit Key");
+        EXPECT_TRUE(form.fieldNamed(u"Value")->IsReadOnly());
         Click(form, "Generate Key");
         EXPECT_EQ(stored("Calvane\\Token").size(), 44);
         Click(form, "Edit Key");

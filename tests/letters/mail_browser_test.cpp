@@ -1,3 +1,4 @@
+#include "controls/widgets/side_menu.h"
 #include "letters/screens.h"
 #include "platform/mail_account.h"
 #include "screens/openers.h"
@@ -6,6 +7,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QAction>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
 
@@ -27,7 +29,10 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     };
     const auto list = [](TBForm& form, const char* name) { return form.findChild<QTreeWidget*>(name); };
     TBForm& browser = open();
+    const QAction* import = browser.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Import as Resume");
+    EXPECT_FALSE(import->isEnabled()) << "no mail is chosen";
     auto* folders = list(browser, "tvFolders");
+    EXPECT_TRUE(folders->topLevelItem(0)->text(0).endsWith(" [31]")) << folders->topLevelItem(0)->text(0).toStdString();
     folders->setCurrentItem(folders->topLevelItem(0));
     auto* mails = list(browser, "lvEmails");
     ASSERT_EQ(mails->topLevelItemCount(), 25);
@@ -35,6 +40,7 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     EXPECT_EQ(mails->topLevelItem(1)->text(1), "[subject missing]");
     mails->setCurrentItem(mails->topLevelItem(0));
     shoot(browser, "mail_browser");
+    EXPECT_TRUE(import->isEnabled());
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
     EXPECT_EQ(QFileInfo(taken).fileName(), "WORK.ini");

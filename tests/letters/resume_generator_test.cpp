@@ -9,6 +9,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QGroupBox>
 #include <QPushButton>
 
 namespace {
@@ -48,6 +49,12 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         const InNextDialog next([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_EQ(form.fieldNamed(u"pdcbTemplate")->GetEditText().left(5), "SHORT");
+            EXPECT_EQ(form.windowTitle(), "Data to include in the resume for Ann O'Hara");
+            QStringList counts;
+            for (const QGroupBox* box : form.findChildren<QGroupBox*>())
+                if (box->title().contains("Selected")) counts += box->title();
+            EXPECT_EQ(counts.join('|').simplified(), "Skills: 2 Selected|Past Employers: 1 Selected|Education: 0 Selected|"
+                                                     "Credentials: 0 Selected");
             shoot(form, "resume_generator");
             Click(form, "Save");
         });
@@ -110,6 +117,13 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         session.answers.expect("\"SHORT\" is already being used", Answer::No);
         Click(form, "Save");
         EXPECT_FALSE(ReadResumeTemplate("FULL").isEmpty());
+        form.fieldNamed(u"pdeCode")->SetEditText("FULL"); // as it was
+        Type(form, "pdeDescription", "All of it");
+        Click(form, "Save");
+        EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate ORDER BY Code"), "All of it|On one page");
+        Click(form, "Edit");
+        Type(form, "pdeDescription", "Everything");
+        form.fieldNamed(u"pdeCode")->SetEditText("SHORT");
         session.answers.expect("\"SHORT\" is already being used", Answer::Yes);
         Click(form, "Save");
         EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "Everything");

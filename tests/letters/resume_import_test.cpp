@@ -82,6 +82,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     shoot(form, "resume_import_2");
     ClickButton(form, "RtfPreviewNext");
     EXPECT_EQ(form.fieldNamed(u"pdedtProofLast")->GetEditText(), "O'Hara");
+    EXPECT_TRUE(form.fieldNamed(u"pdedtProofState")->GetEditText().startsWith("IL"));
     form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
     session.answers.expect("has not been saved", Answer::No);
     EXPECT_FALSE(form.close());
@@ -201,9 +202,15 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\nann@example.com\n");
     TBForm& form = beginWith(document);
     for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
-    Click(form, "Reset"); // nothing of his own is lost
-    form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
-    for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+    for (const bool isChanged : {false, true}) { // then something of his own is lost
+        if (isChanged) form.fieldNamed(u"pdedtProofFirst")->SetEditText("Joan");
+        if (isChanged) session.answers.expect("has not been saved", Answer::Yes);
+        Click(form, "Reset");
+        EXPECT_TRUE(form.windowTitle().contains("[Step 1 ")) << form.windowTitle().toStdString();
+        form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
+        for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+        EXPECT_EQ(form.fieldNamed(u"pdedtProofFirst")->GetEditText(), "Ann");
+    }
     for (const auto& [column, value, reason] : {std::tuple{"MobilePhone", "2175550142", "Joan Marlowe (same telephone)"},
                                                 {"InternetSMTPEmail", "ann@example.com", "same e-mail address"},
                                                 {"First_Name", "Ann", "same name"}}) {
@@ -217,6 +224,7 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     ClickButton(form, "ParseSave");
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
     EXPECT_TRUE(QFile::exists(document));
+    EXPECT_EQ(form.findChild<QLabel*>("lblStatus")->text(), "Résumé Import Status: OK / Complete");
     form.close();
 }
 
@@ -388,6 +396,13 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     EXPECT_EQ(all("SELECT Employee_ID FROM Resume ORDER BY 1"), "00000007|00000009");
     EXPECT_EQ(plainText(ReadResume("00000007")), "Knows C++");
     EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
+
+    const auto biographies = [](TBForm& form) { form.fieldNamed(u"rbBiographies")->SetEditText("1"); };
+    EXPECT_TRUE(work("btnPopulate", biographies).contains("\n2 files processed"));
+    EXPECT_EQ(plainText(ReadBiography("00000007")), "Knows C++");
+    const QString again = work("btnPopulate", biographies);
+    EXPECT_TRUE(again.contains("Employee 00000007 has a biography already") && again.contains("\n0 files processed"))
+        << again.toStdString();
 
     db1.Execute("UPDATE EmployeeMaster SET UserDefined2 = 'a7' WHERE Employee_ID = '00000009'");
     const auto byUserDefined = [](TBForm& form) {
