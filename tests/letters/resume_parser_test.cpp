@@ -198,6 +198,7 @@ TEST(ResumeParser, ReadsATelephoneHoweverItIsWritten) {
                                        {"2175550142 (mobile)", "2175550142 cell"},
                                        {"H: 217-555-0100 C: 217-555-0142", "2175550142 cell"},
                                        {"Fax: 217-555-0199 Phone: 217-555-0142", "2175550142"},
+                                       {"217-555-0142\n\nExperience\nCalled Mr. Hill on his cell 312-555-0199", "2175550142"},
                                        {"License 12-217-555-01429", ""}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\nann@example.com").arg(QString::fromUtf8(line)), ResumeWords()).person;
         EXPECT_EQ(person.telephone + (person.isCell ? " cell" : ""), wanted) << line;
@@ -298,6 +299,8 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Employment Specialist\nAcme Services Inc.\n2018 - 2020", "Acme Services Inc.|Employment Specialist|2018-01|2020-01"},
              {"Driver of heavy trucks, Acme Co., 2018 - 2020", "Acme Co.|Driver of heavy trucks|2018-01|2020-01"},
              {"Rosie's Kitchen, Runner, 2018 - 2020", "Rosie's Kitchen|Runner|2018-01|2020-01"},
+             {"Packer, Bluebird Inc., 2018 - now\n2015 - 2018", "Bluebird Inc.|Packer|2018-01|;||2015-01|2018-01"},
+             {"Bluebird Foods, 2012 - 2020\nAcme Inc., 2014 - 2016", "Bluebird Foods||2012-01|2020-01;Acme Inc.||2014-01|2016-01"},
              {"Packer, Bluebird from (May 2018 - 2019)", "Bluebird|Packer|2018-05|2019-01"},
              {"- Packer, 2018 - 2020\nReady for nights\n- Welder, 2012 - 2018", "|Packer|2018-01|2020-01;|Welder|2012-01|2018-01"},
              {"Bluebird Foods, 2012 - 2020\nPacker, 2012 - 2020\nAcme Inc., 2008 - 2012\nWelder, 2008 - 2010",
@@ -383,10 +386,40 @@ TEST(ResumeParser, ReadsSchoolsHoweverTheyAreWritten) {
           {"BA English\nKnox College, 2010\nMA History\nLoyola University, 2014",
            "Knox College|2010-01|English;Loyola University|2014-01|History"},
           {"Harper College, Associate Degree, IL, 2012", "Harper College|2012-01|"},
+          {"Studied at Hochschule Esslingen, 2012", "Hochschule Esslingen|2012-01|"},
+          {"Nursing School at Loyola University, 2012", "Nursing School at Loyola University|2012-01|"},
           {"I left Bluebird Foods and finished at Joliet Central High School in 2009.", "Joliet Central High School|2009-01|"}}) {
         QStringList found;
         for (const ReadSchool& school : read("Ann Marlowe\nann@example.com\n\nEducation\n" + QString(text) + '\n', words).schools)
             found.append(school.name + '|' + school.date + '|' + school.field);
         EXPECT_EQ(found.join(';'), wanted) << text;
     }
+}
+
+// Word processors have many signs for one.
+TEST(ResumeParser, TakesEachSignForWhatItLooksLike) {
+    for (const char* sign : {"\u2018", "\u2019", "`", "\u00B4"})
+        EXPECT_EQ(read(QString("Ann O%1Marlowe\nann@example.com").arg(sign), {}).person.lastName, "O'Marlowe") << sign;
+    for (const char* sign : {"\u00A0", "\u2000", "\u2003", "\u200A", "\u202F"})
+        EXPECT_EQ(read(QString("Ann%1Marlowe\nann@example.com").arg(sign), {}).person.lastName, "Marlowe") << sign;
+    for (const char* sign : {"\u2010", "\u2013", "\u2014", "\u2015", "\u2212"})
+        EXPECT_EQ(read(QString("Experience\nPacker, Bluebird Inc., 2018 %1 2020").arg(sign), {}).jobs.value(0).end, "2020-01") << sign;
+    for (const char* sign : {"\u2022", "\u00B7", "\u25AA", "\u25CF", "\u25E6", "\u2023", "\u25A0", "\uF0B7", "*", "-", ">", "+"})
+        EXPECT_EQ(read(QString("Experience\nPacker, Bluebird Inc., 2018 - 2020\n%1 Packed boxes").arg(sign), {}).jobs.value(0).description,
+                  "Packed boxes")
+            << sign;
+}
+
+TEST(ResumeParser, TakesWholeWordsForSkillsButNoNames) {
+    ResumeWords words;
+    words.firstNames = {"ann"};
+    words.keywords = {"C", "forklift", "sit-down forklift", "typing 45 wpm"};
+    for (const auto& [text, wanted] : {std::pair{"C", "C"},
+                                       {"C++", "C++"},
+                                       {"C#", "C#"},
+                                       {"Sit-down forklift", "sit-down forklift"},
+                                       {"I type 47 words a minute", "typing 45 wpm"},
+                                       {"Cranes\n\nReferences\nJoe Hill, forklift trainer", "Cranes"},
+                                       {"Ann Arbor rigs, Team Marlowe, Ann B. Marlowe", "Ann Arbor rigs, Team Marlowe"}})
+        EXPECT_EQ(read(QString("Ann Marlowe\nann@example.com\n\nSkills\n") + text, words).skills.join(", "), wanted) << text;
 }

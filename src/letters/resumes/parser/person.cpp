@@ -256,7 +256,7 @@ private:
         int best = 0;
         for (const qsizetype i : fromName()) {
             const QString& text = lines_[i].text;
-            if (other.match(text).hasMatch()) continue;
+            if (other.match(text).hasMatch() || (best >= 95 && lines_[i].section == ResumeSection::Jobs)) continue; // his boss's
             for (auto all = number.globalMatch(text); all.hasNext();) {
                 const auto match = all.next();
                 const QString before = text.left(match.capturedStart());

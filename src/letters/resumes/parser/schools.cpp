@@ -21,7 +21,7 @@ static QString schoolIn(const QString& line, const ResumeWords& words) {
     for (QString part : PartsOf(line)) {
         if (!NamesSchool(part, words) || words.schools.contains(part.toLower()) || paper.match(part).hasMatch()) continue;
         if (const auto match = before.match(part);
-            match.hasMatch() && !WordsIn(match.captured(), words.schools) && WordsIn(part.mid(match.capturedEnd()), words.schools))
+            match.hasMatch() && !WordsIn(match.captured(), words.schools) && NamesSchool(part.mid(match.capturedEnd()), words))
             part = part.mid(match.capturedEnd());
         if (part.count(' ') > 6) part = part.section(goesOn, 0, 0); // of a sentence
         if (const Period date = FindLastDate(part); date && date.at + date.length == part.size())
