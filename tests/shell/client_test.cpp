@@ -44,6 +44,7 @@
 #include <QTimer>
 
 #include <csignal>
+#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -161,12 +162,34 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
 
 // One wrong word in the key of the login mode keeps everybody out but those who can correct it.
 TEST_F(Client, LetsAdministratorsInWhateverTheLoginModeSays) {
-    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
-    StoreSetting("Security\\LoginMode", "WINDOWS");
-    db1.SetActive(false);
-    answers.expect("Invalid Security\\LoginMode config key [WINDOWS]");
-    EXPECT_EQ(run({"-USER=ANNA"}), 1);
+    for (const auto& [mode, refusal] : {std::pair{"WINDOWS", "Invalid Security\\LoginMode config key [WINDOWS]"},
+                                        {"TRUSTED", "Invalid login mode for Security\\LoginMode config key [TRUSTED]"},
+                                        {"ENCRYPTED", "This database requires encrypted passwords"}}) {
+        db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+        StoreSetting("Security\\LoginMode", mode);
+        db1.SetActive(false);
+        answers.expect(refusal);
+        EXPECT_EQ(run({"-USER=ANNA"}), 1);
+    }
     EXPECT_EQ(run(), 0);
+}
+
+// The server holds no password that somebody types, and what a command line gives is encrypted already.
+TEST_F(Client, EncryptsTypedPasswordsWhereTheOfficeWantsIt) {
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    StoreSetting("Security\\LoginMode", "ENCRYPTED");
+    db1.ConnectSADSN(QString::fromStdString(database.source()), "demo");
+    db1.ExecuteWith("EXECUTE sp_password NULL, ?, 'ANNA'", {EncryptPassword("Sesame1")});
+    db1.SetActive(false);
+    const auto isAnna = [](TeDesk2&) { EXPECT_EQ(User.ID, "ANNA"); };
+    EXPECT_EQ(run({"-USER=ANNA", "--ENCRYPTPASSWORD", "-PASSWORD=" + EncryptPassword("Sesame1")}, isAnna), 0);
+    const InNextDialog login([](QDialog& dialog) {
+        auto& form = dynamic_cast<TLoginForm&>(dialog);
+        form.SetPassword("Sesame1");
+        ClickButton(form, "chkEncrypt1");
+        ClickButton(form, "btnOK");
+    });
+    EXPECT_EQ(run({"-USER=ANNA", "-PASSWORD="}, isAnna), 0);
 }
 
 // Who is known by his Windows login works with the rights of the role that he comes with.
@@ -233,7 +256,12 @@ TEST_F(Client, RemembersTheLoginWhenAsked) {
     EXPECT_FALSE(stored.readAll().contains("demo"));
     EXPECT_EQ(stored.permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
     const QStringList remembered{"-USER=", "-PASSWORD=", "-DSN=", file};
-    EXPECT_EQ(run(remembered, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0);
+    const std::string away = database.file() + " away";
+    std::filesystem::rename(database.file(), away);
+    answers.expect("Unable to login");
+    EXPECT_EQ(run(remembered), 1);
+    std::filesystem::rename(away, database.file());
+    EXPECT_EQ(run(remembered, [](TeDesk2&) { EXPECT_EQ(User.ID, "demo"); }), 0) << "a server that rests makes nobody forget";
 
     db1.ConnectSADSN(QString::fromStdString(database.source()), "demo");
     db1.Execute("EXECUTE sp_password NULL, 'another', 'demo'");
