@@ -341,7 +341,7 @@ TEST(PlannedItems, ComeBackAsTheyWereStored) {
     item.minutes = 45;
     item.alarm = noon;
     item.mailed.others = "ann@example.com";
-    EXPECT_TRUE(ChangePlannedItem(key, item));
+    ChangePlannedItem(key, item);
     EXPECT_EQ(changes.text(), unwrapped(R"(
         Planner 00000001: DatetimeActual 2027-01-05 12:00, DatetimeAlarm 2027-01-04 12:00, DurationMinutes 45, IsTimeless 0 (was 1),
             SMTPOther ann@example.com)"));
@@ -353,7 +353,6 @@ TEST(PlannedItems, ComeBackAsTheyWereStored) {
     EXPECT_FALSE(read->isCompleted);
     CompletePlannedItem(key);
     EXPECT_TRUE(ReadPlannedItem(key)->isCompleted);
-    EXPECT_FALSE(ChangePlannedItem("99999999", item));
 }
 
 // Two are deleted, one by a colleague. Neither can be edited any more, by keys alone.

@@ -37,9 +37,7 @@ AttachmentRow::AttachmentRow(QWidget* parent)
     bAttach_->setAutoDefault(false);
     bolekill_->setAutoDefault(false);
     connect(bAttach_, &QPushButton::clicked, this, handler([this] { choose(); }));
-    connect(bolekill_, &QPushButton::clicked, this, handler([this] {
-                if (session_) session_->release();
-            }));
+    connect(bolekill_, &QPushButton::clicked, this, handler([this] { session_->release(); }));
     connect(cbIsResume_, &QCheckBox::clicked, this, handler([this] {
                 file_.isResume = cbIsResume_->isChecked();
                 changed_ = true;

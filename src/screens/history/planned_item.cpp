@@ -47,7 +47,7 @@ QString InsertPlannedItem(const PlannedItem& item) {
     return insert["PlannerKey"].GetAsString().trimmed();
 }
 
-bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
+void ChangePlannedItem(const QString& planner, const PlannedItem& item) {
     QStringList changes{QString("Subject = ") + QuotedStr(item.subject), QString("Comment = ") + QuotedStr(item.comment),
                         QString("EventCode = ") + QuotedStr(item.event), item.mailed.Assignments()};
     if (item.actual.isValid())
@@ -56,10 +56,8 @@ bool ChangePlannedItem(const QString& planner, const PlannedItem& item) {
     else
         changes.append(QString("DatetimeSuggested = ") + SQLDateTime(item.suggested));
     if (!item.user.isEmpty()) changes.append(QString("UserOwner = ") + QuotedStr(item.user));
-    const bool isThere =
-        db1.Execute(QString("UPDATE Planner SET %1 WHERE PlannerKey = %2").arg(changes.join(", "), QuotedStr(planner))) > 0;
+    db1.Execute(QString("UPDATE Planner SET %1 WHERE PlannerKey = %2").arg(changes.join(", "), QuotedStr(planner)));
     recordChanges.Tell("Planner", planner);
-    return isThere;
 }
 
 void CompletePlannedItem(const QString& planner) {

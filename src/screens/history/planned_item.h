@@ -20,6 +20,6 @@ struct PlannedItem {
 };
 
 std::optional<PlannedItem> ReadPlannedItem(const QString& planner);
-QString InsertPlannedItem(const PlannedItem& item);                      // its key
-bool ChangePlannedItem(const QString& planner, const PlannedItem& item); // false when it is gone
-void CompletePlannedItem(const QString& planner);                        // without an entry in anybody's history
+QString InsertPlannedItem(const PlannedItem& item); // its key
+void ChangePlannedItem(const QString& planner, const PlannedItem& item);
+void CompletePlannedItem(const QString& planner); // without an entry in anybody's history

@@ -34,7 +34,6 @@ CreationData ReadCreationData(const QString& letters, const QString& key) {
                                                    "CONVERT(VARCHAR(15), ModifyDatetime, 101)";
         const ResultSet row = db1.Query(QString("SELECT %1 FROM %2 WHERE %3 = %4")
                                             .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
-        if (row.isEmpty()) return {};
         if (source.stampOnly) return {{}, row.value(0, 0).left(19), row.value(0, 0).left(19)};
         return {row.value(0, 1), row.value(0, 0), row.value(0, 2)};
     }

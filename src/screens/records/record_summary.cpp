@@ -58,7 +58,7 @@ void RecordSummary::Show(const QString& key, const QString& name) {
     lines_.clear();
     if (!key_.isEmpty()) {
         const ResultSet row = db1.Query(QString::fromLatin1(sourceOf(what_).command).arg(QuotedStr(key_)));
-        for (int column = 0; !row.isEmpty() && column < row.columnCount(); ++column)
+        for (int column = 0; column < row.columnCount(); ++column)
             if (const QString line = row.value(0, column).trimmed(); !line.isEmpty()) lines_.append(line);
     }
     QStringList below = lines_;

@@ -57,8 +57,7 @@ bool SendWelcomeLetter(TQORContext kind, const QString& site, const QString& mai
     return error.isEmpty();
 }
 
-bool SendSupervisorEmails() {
+void SendSupervisorEmails() {
     const QString error = askPortal({{"option", "timecard_make_pending"}});
     if (!error.isEmpty()) inform("Emails not sent.\r\r" + error);
-    return error.isEmpty();
 }

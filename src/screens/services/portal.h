@@ -10,4 +10,4 @@ bool SendWelcomeLetter(TQORContext kind, const QString& site, const QString& mai
 bool HasActiveOwner(TQORContext kind, const QString& key);
 
 // The portal gives the hours that employees entered to their supervisors, and writes to them.
-bool SendSupervisorEmails();
+void SendSupervisorEmails();

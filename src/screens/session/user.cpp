@@ -56,9 +56,7 @@ void TUser::ReadSettings(TQORDatabase& database) {
     for (const Text& text : texts) columns.append(QLatin1String(text.column));
     const ResultSet profile =
         database.Query(QString("SELECT %1 FROM CFG_UserProfile WHERE USER_ID = %2").arg(columns.join(", "), QuotedStr(ID)));
-    const auto value = [&profile](const char* column) {
-        return profile.isEmpty() ? QString() : profile.value(0, QString::fromLatin1(column));
-    };
+    const auto value = [&profile](const char* column) { return profile.value(0, QString::fromLatin1(column)); };
     Name = value("FullName");
     for (const Flag& flag : flags) this->*flag.right = value(flag.column) == "1";
     IsSSNEdit = IsSSNEdit && value("Unmasked").toInt() > 0; // else the server gives him four digits

@@ -28,13 +28,11 @@ void ForgetAutoLogin() {
     file.Flush();
 }
 
-bool WriteAutoLogin() {
-    if (CLOptions.AutoLoginFileName.isEmpty() || User.ID.isEmpty() || Trusted.FActive) return true;
+void WriteAutoLogin() {
+    if (CLOptions.AutoLoginFileName.isEmpty() || Trusted.FActive) return;
     TEncryptedIniFile file(CLOptions.AutoLoginFileName);
     file.WriteString(master, "User", User.ID);
     file.WriteString(master, "Password", SealSecret(User.Password));
     file.WriteString(master, "DSN", User.DataSourceName);
-    if (file.Flush()) return true;
-    showError(QString("The automatic login could not be saved to\r\r\"%1\"").arg(CLOptions.AutoLoginFileName));
-    return false;
+    if (!file.Flush()) showError(QString("The automatic login could not be saved to\r\r\"%1\"").arg(CLOptions.AutoLoginFileName));
 }

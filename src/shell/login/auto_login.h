@@ -4,4 +4,4 @@
 // read it, and the password in it is sealed with his own key.
 void ReadAutoLogin();   // into CLOptions; nothing when the file does not hold all three
 void ForgetAutoLogin(); // its password is refused: the next start asks
-bool WriteAutoLogin();  // the session that ends; says why when it can't
+void WriteAutoLogin();  // the session that ends; says why when it can't

@@ -195,7 +195,7 @@ void RefreshPayrollMenu(TQORSmoothMenu& user) {
                                                          {8, "Flash Report"}};
     const ResultSet states = db1.Query("EXECUTE MENU_STATUS_BO");
     for (const auto& [column, caption] : places) {
-        const bool possible = !states.isEmpty() && column < states.columnCount() && states.value(0, column) == u"1";
+        const bool possible = states.value(0, column) == u"1";
         const auto entry = std::find_if(std::begin(userMenu), std::end(userMenu), [caption = caption](const MenuEntry& each) {
             return QLatin1String(each.subItem) == QLatin1String(caption);
         });

@@ -129,7 +129,7 @@ bool VerifyDownload(const QString& fileName, TQORDatabase& database) {
     };
     const ResultSet digest = stored("MD5Checksum", ""), signature = stored("BinaryImage", ".sig");
     const QString found = Md5ForFile(fileName);
-    const bool whole = !found.isEmpty() && !digest.isEmpty() && digest.value(0, 0).compare(found, Qt::CaseInsensitive) == 0;
+    const bool whole = !found.isEmpty() && digest.value(0, 0).compare(found, Qt::CaseInsensitive) == 0;
     if (whole && IsSigned(fileName, signature.isEmpty() ? QByteArray() : signature.bytes(0, 0).toByteArray())) return true;
     QFile::remove(fileName);
     if (whole) {
