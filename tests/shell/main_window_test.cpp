@@ -157,24 +157,29 @@ struct Query : TBaseForm {
 };
 } // namespace
 
-// What was typed on a page is asked about from wherever the pages are closed.
+// What was typed on a page is asked about from wherever the pages are closed, before any of them is gone.
 TEST(RoleTabs, KeepAChangeOnAPageBehindAnother) {
     Session session;
-    for (const char* screen : {"EM02", "CM01"}) RegisterOpener(screen, [](const Opening&) { (new Query("1"))->Open(); });
+    RegisterOpener("EM02", [](const Opening&) { (new TBForm)->Open(); });
+    RegisterOpener("CM01", [](const Opening&) { (new Query("1"))->Open(); });
     db1.Execute("DELETE FROM TABROLES INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010001, 'Employee Lookup')"
                 " INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1010002, 'Customer Lookup')");
     RoleTabs tabs;
     tabs.Build("Service");
     tabs.show();
+    ASSERT_TRUE(QTest::qWaitFor([&] { return tabs.findChild<TBForm*>(); }));
+    const auto& list = *tabs.findChild<TBForm*>();
+    tabs.setCurrentIndex(1);
     ASSERT_TRUE(QTest::qWaitFor([&] { return tabs.findChild<Query*>(); }));
     auto& query = *tabs.findChild<Query*>();
     query.description.SetEditText("Typed");
-    tabs.setCurrentIndex(1);
+    tabs.setCurrentIndex(0);
     ASSERT_FALSE(query.isVisible());
     session.answers.expect("Changes have not been saved.", Answer::Cancel);
     EXPECT_FALSE(tabs.CloseScreens());
-    EXPECT_EQ(tabs.currentIndex(), 0);
+    EXPECT_EQ(tabs.currentIndex(), 1);
     EXPECT_EQ(query.description.GetEditText(), "Typed");
+    EXPECT_FALSE(list.isHidden()) << "it stays with the other";
     session.answers.expect("Changes have not been saved.", Answer::No);
     EXPECT_TRUE(tabs.CloseScreens());
     for (const char* screen : {"EM02", "CM01"}) RegisterOpener(screen, {});
