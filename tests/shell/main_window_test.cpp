@@ -241,6 +241,11 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     session.answers.expect("You are now authorized");
     button("OK")->click();
     EXPECT_TRUE(panel.findChild<QLineEdit*>()->isReadOnly());
+    for (QString* part : {&User.TwitterAccessToken, &User.TwitterAccessSecret, &User.TwitterAuthorizationPin}) {
+        const QString was = std::exchange(*part, {});
+        EXPECT_FALSE(User.TwitterAuthorized()) << "half an account is none";
+        *part = was;
+    }
     EXPECT_TRUE(service.requests.last().contains("oauth_verifier=\"4711\"")) << service.requests.last().constData();
     EXPECT_TRUE(button("&Send")->isEnabled());
     button("&Send")->click();

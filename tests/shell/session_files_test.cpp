@@ -100,15 +100,20 @@ TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
 TEST(Gauges, StretchToTheValue) {
     struct {
         Figure figure;
-        double line, step, circle;
+        double line, step, circle, circleStep;
+        int decimals;
     } cases[] = {
-        {{.value = 150, .high = 100, .average = 40}, 150, 15, 150},
-        {{}, 1, 0.1, 2},
-        {{.value = 1, .high = 1234.56}, 1234.56, 123.456, 1235},
+        {{.value = 150, .high = 100, .average = 40}, 150, 15, 150, 15, 1},
+        {{}, 1, 0.1, 2, 1, 2},
+        {{.value = 1, .high = 1234.56}, 1234.56, 123.456, 1235, 123.5, 0},
+        {{.value = 100}, 100, 10, 100, 10, 1},
+        {{.value = 1000}, 1000, 100, 1000, 100, 0},
     };
-    for (const auto& [figure, line, step, circle] : cases) {
+    for (const auto& [figure, line, step, circle, circleStep, decimals] : cases) {
         EXPECT_EQ(LineScale(figure).end, line);
         EXPECT_DOUBLE_EQ(LineScale(figure).step, step);
         EXPECT_EQ(CircleScale(figure).end, circle);
+        EXPECT_DOUBLE_EQ(CircleScale(figure).step, circleStep);
+        EXPECT_EQ(CircleScale(figure).decimals, decimals) << line;
     }
 }

@@ -12,13 +12,11 @@ static const QString master = "Master";
 void ReadAutoLogin() {
     if (CLOptions.AutoLoginFileName.isEmpty()) return;
     const TEncryptedIniFile file(CLOptions.AutoLoginFileName);
-    const QString user = file.ReadString(master, "User");
     const QString password = OpenSecret(file.ReadString(master, "Password"));
-    const QString source = file.ReadString(master, "DSN");
-    if (user.isEmpty() || password.isEmpty() || source.isEmpty()) return;
-    CLOptions.username = user;
+    if (password.isEmpty()) return; // forgotten
+    CLOptions.username = file.ReadString(master, "User");
     CLOptions.password = password;
-    CLOptions.dsn = source;
+    CLOptions.dsn = file.ReadString(master, "DSN");
 }
 
 void ForgetAutoLogin() {
