@@ -100,6 +100,25 @@ TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
     EXPECT_EQ(form.result(), int(QDialog::Accepted));
 }
 
+TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
+    TLoginForm form("27-S8", "17", "Calvane Quova");
+    form.SetUserName("jdoe");
+    form.show();
+    const InNextDialog setUp([&](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QLineEdit*>("LoginUser")->text(), "jdoe");
+        dialog.findChild<QLineEdit*>("LoginUser")->setText("demo");
+        dialog.findChild<QLineEdit*>("loginpassword")->setText("demo");
+        dialog.findChild<QComboBox*>("Machines")->setEditText("(local)");
+        dialog.findChild<QComboBox*>("databases")->setEditText(QString::fromStdString(server.file()));
+        ClickButton(dialog, "btest");
+        ClickButton(dialog, "bsave");
+    });
+    const auto buttons = form.findChildren<QPushButton*>();
+    (*std::ranges::find(buttons, QString("Set&up ..."), &QPushButton::text))->click();
+    EXPECT_TRUE(form.DataSource().startsWith("local_")) << form.DataSource().toStdString();
+    EXPECT_EQ(form.UserName() + form.Password(), "demodemo");
+}
+
 TEST_F(DataSources, TheSetUpOpensStepByStep) {
     Tfrmodbc form("jdoe", "");
     auto enabled = [&](const char* name) { return form.findChild<QWidget*>(name)->isEnabled(); };

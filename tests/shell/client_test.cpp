@@ -211,6 +211,9 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     EXPECT_EQ(rights, group);
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
+    const InNextDialog groups([](QDialog& dialog) { dialog.reject(); }); // he is in none
+    answers.expect("Unable to connect with trusted login.");
+    EXPECT_EQ(run({"-USER=", "-DOTRUSTED"}), 1);
     usual.isNull() ? qunsetenv("XDG_DATA_HOME") : qputenv("XDG_DATA_HOME", usual);
 }
 

@@ -1,3 +1,4 @@
+#include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
@@ -5,6 +6,7 @@
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/recent_orders.h"
+#include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
@@ -27,6 +29,7 @@
 #include <QMenu>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -311,6 +314,33 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_TRUE(list->window()->isVisible());
     QTest::keyClick(list->window(), Qt::Key_Escape);
     EXPECT_FALSE(list->window()->isVisible());
+}
+
+// The administrator adds one, sees that it should be a box to tick, and changes it on its page.
+TEST(CustomFields, AreEditedWhereTheyStand) {
+    DemoSession session;
+    RegisterAllScreens();
+    const QScopedValueRollback edits(CLOptions.CustomLabelEditMode, true);
+    OpenScreen({.screen = "CM02", .record = db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster")});
+    TBForm& master = *OpenScreenWithID("CM02");
+    const auto define = [](const char* type) {
+        return [type](QDialog& dialog) {
+            dynamic_cast<FormFields&>(dialog).fieldNamed(u"fieldtype")->SetEditText(type);
+            const auto buttons = dialog.findChildren<QPushButton*>();
+            (*std::ranges::find(buttons, QString("&Save"), &QPushButton::text))->click();
+        };
+    };
+    const auto field = [&master] { return master.fieldNamed(u"CM02000010"); };
+    {
+        const InNextDialog added(define("Edit"));
+        Click(master, "Add Custom Field");
+    }
+    ASSERT_TRUE(dynamic_cast<TQORxEdit*>(field()));
+    Click(master, "Edit Custom Fields");
+    const InNextDialog changed(define("Checkbox"));
+    QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+    QCoreApplication::sendEvent(field()->caption(), &rightClick);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return dynamic_cast<TQORCheckbox*>(field()); }));
 }
 
 TEST(Figures, AreShownOnceTheyAreChosen) {

@@ -1,5 +1,7 @@
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/secrets.h"
+#include "core/system_facts.h"
 #include "database/configuration.h"
 #include "screens/records/recent_orders.h"
 #include "shell/figures/gauges.h"
@@ -8,8 +10,11 @@
 #include "shell/login/synchronize.h"
 #include "support/files.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QFile>
+#include <QListWidget>
+#include <QPushButton>
 
 static QByteArray contents(const QString& fileName) {
     QFile file(fileName);
@@ -89,12 +94,23 @@ TEST(RecentOrders, KeepFiveWithTheLastOneFirst) {
 TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
     QTemporaryDir program;
     SetApplicationPath(program.path());
-    writeFile(program.filePath("LoginGroups.ini"), "[Groups]\nCalvane Sales=SALES01:Calvane:Recruiter\n");
-    const QList<LoginGroup> groups = LoginGroupsOf({"wheel", "CALVANE sales", "not Calvane", "calvane-old"});
+    writeFile(program.filePath("LoginGroups.ini"), "[Groups]\nCalvane Sales=SALES01:Calvane:Recruiter\nCalvane Pay=PAY01:Calvane:Clerk\n");
+    EXPECT_EQ(ChooseLoginGroup({"wheel", "CALVANE sales", "not Calvane"}), "SALES01:Calvane:Recruiter") << "the only one";
+    StoreLocalConfig(Local::LastDataSource, "PAY01 : Calvane : Clerk");
+    for (const auto& [user, expected] : {std::pair{NetworkUserName(), "PAY01:Calvane:Clerk"}, {"another", "SALES01:Calvane:Recruiter"}}) {
+        StoreLocalConfig(Local::LastUser, user);
+        const InNextDialog choose([](QDialog& dialog) {
+            EXPECT_EQ(dialog.findChild<QListWidget*>()->count(), 2);
+            QTest::keyClick(&dialog, Qt::Key_Return);
+        });
+        EXPECT_EQ(ChooseLoginGroup({"Calvane Sales", "wheel", "Calvane Pay"}), expected) << "where he was last";
+    }
+    const InNextDialog none([](QDialog& dialog) {
+        EXPECT_FALSE(dialog.findChild<QPushButton*>()->isEnabled());
+        dialog.reject();
+    });
+    EXPECT_EQ(ChooseLoginGroup({"wheel"}), "");
     SetApplicationPath({});
-    ASSERT_EQ(groups.size(), 2);
-    EXPECT_EQ(groups[0].connection, "SALES01:Calvane:Recruiter");
-    EXPECT_EQ(groups[1].connection, "");
 }
 
 TEST(Gauges, StretchToTheValue) {

@@ -12,6 +12,7 @@
 #include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QVBoxLayout>
 
 #include <grp.h>
@@ -26,22 +27,14 @@ QStringList SystemGroups() {
     return names;
 }
 
-QList<LoginGroup> LoginGroupsOf(const QStringList& systemGroups) {
-    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "LoginGroups.ini"));
-    QList<LoginGroup> groups;
-    for (const QString& name : systemGroups)
-        if (name.startsWith(EXE_NAME, Qt::CaseInsensitive)) groups.append({name, file.ReadString("Groups", name)});
-    return groups;
-}
-
 namespace {
 
 class TfrmTrustedLogin : public QDialog {
 public:
-    explicit TfrmTrustedLogin(const QList<LoginGroup>& groups) {
+    explicit TfrmTrustedLogin(const QStringList& groups) {
         setWindowTitle("Select Login Group");
         lbGroups = new QListWidget;
-        for (const LoginGroup& group : groups) lbGroups->addItem(group.name);
+        lbGroups->addItems(groups);
         auto* buttons = new QDialogButtonBox;
         buttons->addButton("&OK", QDialogButtonBox::AcceptRole)->setEnabled(!groups.isEmpty());
         buttons->addButton("&Cancel", QDialogButtonBox::RejectRole);
@@ -52,16 +45,11 @@ public:
         layout->addWidget(new QLabel(QString("(Client Version %1)").arg(gCalvaneBuild)));
         layout->addWidget(buttons);
         resize(360, 280);
-        connect(buttons, &QDialogButtonBox::accepted, this, &TfrmTrustedLogin::ok);
+        connect(buttons, &QDialogButtonBox::accepted, this, &QDialog::accept);
         connect(buttons, &QDialogButtonBox::rejected, this, &QDialog::reject);
-        connect(lbGroups, &QListWidget::itemDoubleClicked, this, &TfrmTrustedLogin::ok);
+        connect(lbGroups, &QListWidget::itemDoubleClicked, this, &QDialog::accept);
     }
     QListWidget* lbGroups;
-
-private:
-    void ok() {
-        if (lbGroups->currentRow() >= 0) accept();
-    }
 };
 
 QString lastChoice() {
@@ -71,17 +59,19 @@ QString lastChoice() {
 
 } // namespace
 
-QString ChooseLoginGroup() {
-    const QList<LoginGroup> groups = LoginGroupsOf(SystemGroups());
-    if (groups.size() == 1) return groups[0].connection;
+QString ChooseLoginGroup(const QStringList& systemGroups) {
+    const QStringList groups = systemGroups.filter(QRegularExpression('^' + EXE_NAME, QRegularExpression::CaseInsensitiveOption));
+    const TIniFile file(FindFile(GetReadOnlyPathApplication() + "LoginGroups.ini"));
+    const auto connection = [&](int group) { return file.ReadString("Groups", groups[group]); };
+    if (groups.size() == 1) return connection(0);
     TfrmTrustedLogin form(groups);
     const QString last = lastChoice();
     int selected = 0;
     for (int i = 0; i < groups.size(); ++i) {
         TTrustedLogin login;
-        login.ParseParameters(groups[i].connection);
+        login.ParseParameters(connection(i));
         if (login.DSN() == last) selected = i;
     }
     form.lbGroups->setCurrentRow(selected);
-    return form.exec() == QDialog::Accepted ? groups[form.lbGroups->currentRow()].connection : QString();
+    return form.exec() == QDialog::Accepted ? connection(form.lbGroups->currentRow()) : QString();
 }

@@ -97,7 +97,7 @@ bool TDeskTop::ask(Who& who, bool swappingDatabase) {
 }
 
 bool TDeskTop::askGroup(Who& who) {
-    const QString connection = ChooseLoginGroup();
+    const QString connection = ChooseLoginGroup(SystemGroups());
     Trusted.ParseParameters(connection);
     Trusted.FActive = Trusted.ValidData();
     who = {.synchronize = true};
