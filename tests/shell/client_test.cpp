@@ -39,6 +39,7 @@
 #include <QFile>
 #include <QImage>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QTimer>
@@ -287,12 +288,17 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
         db1.ExecuteWith("EXECUTE QORConfigWriteString ?, ?", {QString(key), QString(value)});
     db1.SetActive(false);
 
-    const int code = run({}, [](TeDesk2&) {
+    const int code = run({}, [this](TeDesk2&) {
         EXPECT_EQ(CLOptions.SAPassword, "") << "a stored one is everybody's";
         for (const bool connected : {true, false}) {
             const QString folder = connected ? GetReadWritePathConfigUserDSN(db1) : GetReadWritePathUser();
             if (!connected) db1.SetActive(false);
-            BugReport("A\ttitle", SendReport::No, {"Division by zero"}, {"I clicked"});
+            const InNextDialog describe([](QDialog& dialog) {
+                dialog.findChild<QPlainTextEdit*>()->setPlainText("I clicked");
+                dialog.findChild<QPushButton*>()->click();
+            });
+            answers.expect("The report has been written to");
+            ErrorHandlerBugReport({"Division by zero"});
             QFile report(folder + "LASTSPR.LOG");
             ASSERT_TRUE(report.open(QIODevice::ReadOnly));
             const QByteArray text = report.readAll();

@@ -110,9 +110,17 @@ TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
     QString build;
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "only for users who may update";
     db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
-    EXPECT_TRUE(packages.MorvantIsClientUpdateAvailable(false, build));
-    EXPECT_EQ(build, "27-Z9");
-    ASSERT_TRUE(packages.GetThisBuild(false)) << status.toStdString();
+    CLOptions.SAPassword = "demo";
+    const InNextDialog work([](QDialog& dialog) {
+        const auto* says = dialog.findChild<QLabel*>("statuslabel");
+        Click(dynamic_cast<TBForm&>(dialog), "Check for Update");
+        EXPECT_EQ(says->text(), "An update to version 27-Z9 is available.");
+        Click(dynamic_cast<TBForm&>(dialog), "Download Update");
+        EXPECT_TRUE(says->text().contains("new build (27-Z9) ready")) << says->text().toStdString();
+        dialog.close();
+    });
+    AdministerUpdates(false);
+    CLOptions.SAPassword.clear();
     EXPECT_EQ(stored(), (QStringList{"27-Z9SETUP.EXE", "REP:27-Z9:A.rpt", "SQL:A27-Z9", "SQL:E27-Z9"}));
     const ResultSet row = db1.Query("SELECT DATALENGTH(BinaryImage), MD5Checksum FROM QORSysWorkstationFiles WHERE "
                                     "OSFileName = '27-Z9SETUP.EXE'");
@@ -233,7 +241,13 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
             });
             Click(administration, "Manage Updates...");
         }
-        for (const char* name : {"", "Ann"}) {
+        TQORDatabase payroll;
+        payroll.DSNConnect(session.source(), "demo", "demo");
+        payroll.Execute("EXECUTE LOCK_ACQUIRE 'PR_BUILD', 'ALL'");
+        for (const char* name : {"", "Bob", "Ann"}) {
+            const bool isFree = QLatin1String(name) == "Ann";
+            if (isFree) payroll.Execute("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'");
+            if (*name && !isFree) session.answers.expect("Unable to lock the database to update it.");
             const InNextDialog notice([&](QDialog& backups) {
                 auto& signature = *backups.findChild<QLineEdit*>("dfBackup");
                 QTest::keyClick(&signature, Qt::Key_Return);
@@ -242,7 +256,7 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
                 QTest::keyClick(&signature, *name ? Qt::Key_Return : Qt::Key_Escape);
             });
             Click(administration, "Apply Update");
-            EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), *name != 0);
+            EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), isFree);
         }
         EXPECT_TRUE(administration.findChild<QLabel*>("statuslabel")->text().contains("upgraded successfully"));
         EXPECT_FALSE(db1.DoesTableRowExist("CFG_Lock", "Table_Name = 'PR_BUILD'")) << "payroll may go on";
