@@ -216,7 +216,9 @@ TEST_F(Packages, LockNobodyOutUnasked) {
 
 // Whoever says that there are backups, puts his name to it.
 TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
-    const QTemporaryDir package;
+    const QTemporaryDir package, program;
+    writeFile(program.filePath("UpdateServer.ini"), "[Support]\nRate=are $150 an hour\nTelephone=555-0100\n");
+    SetApplicationPath(program.path());
     writeFile(package.filePath("E27-Z9.sql"), good);
     writeFile(package.filePath("E27-Z9.pkg"), "installer");
     writeFile(package.filePath("files27.ini"), "[27-Z9]\n1=" + digest(good) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
@@ -249,11 +251,15 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
             if (isFree) payroll.Execute("EXECUTE LOCK_RELEASE 'PR_BUILD', 'ALL'");
             if (*name && !isFree) session.answers.expect("Unable to lock the database to update it.");
             const InNextDialog notice([&](QDialog& backups) {
-                auto& signature = *backups.findChild<QLineEdit*>("dfBackup");
+                const QString words = backups.findChild<QLabel*>()->text();
+                EXPECT_TRUE(words.contains("rates for assistance are $150 an hour") && words.contains("Support at 555-0100 before"));
+                auto& signature = *qobject_cast<QLineEdit*>(backups.focusWidget());
                 QTest::keyClick(&signature, Qt::Key_Return);
                 EXPECT_TRUE(backups.isVisible()) << "he has to sign";
                 QTest::keyClicks(&signature, name);
-                QTest::keyClick(&signature, *name ? Qt::Key_Return : Qt::Key_Escape);
+                if (*name) return QTest::keyClick(&signature, Qt::Key_Return);
+                const auto buttons = backups.findChildren<QPushButton*>();
+                (*std::ranges::find(buttons, QString("&Cancel"), &QPushButton::text))->click();
             });
             Click(administration, "Apply Update");
             EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), isFree);
@@ -264,6 +270,7 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
     });
     AdministerUpdates(false);
     CLOptions.SAPassword.clear();
+    SetApplicationPath({});
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SQLCommand = 'Updating system initials: Ann'"), "1|");
 }
 

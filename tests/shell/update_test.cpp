@@ -10,6 +10,7 @@
 #include <QDialog>
 #include <QDir>
 #include <QFile>
+#include <QLabel>
 #include <QListWidget>
 #include <QLockFile>
 #include <QProcess>
@@ -103,7 +104,7 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     SetApplicationPath(program.path());
     QFile::copy(QStandardPaths::findExecutable("sleep"), program.filePath("calvane-quova"));
     QProcess other;
-    other.start(program.filePath("calvane-quova"), {"60"});
+    other.start(program.filePath("calvane-quova"), {"20"});
     ASSERT_TRUE(other.waitForStarted());
     builds("27-Z9", "27-Z9");
     store(digest);
@@ -126,16 +127,18 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
         }
         if (!button("Continue")->isEnabled()) return;
         EXPECT_TRUE(list->isHidden());
+        EXPECT_EQ(list->count(), 0);
+        EXPECT_TRUE(dialog->findChild<QLabel*>()->text().startsWith("All dependent applications have been closed"));
         EXPECT_FALSE(button("Close &All")->isEnabled());
         watch.stop();
         answer("btnQuit");
-        dialog->reject();
+        button("Cancel")->click();
     });
     watch.start(10);
     EXPECT_FALSE(UpdateCalvane(false, db1));
     EXPECT_EQ(above, 0);
     EXPECT_EQ(others, 1);
-    EXPECT_EQ(other.state(), QProcess::NotRunning);
+    EXPECT_EQ(other.exitStatus(), QProcess::CrashExit) << "it was told to";
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
