@@ -17,6 +17,7 @@
 #include "platform/end_request.h"
 #include "screens/forms/form.h"
 #include "screens/lists/lookup_list.h"
+#include "platform/mail_account.h"
 #include "screens/message_dialog.h"
 #include "screens/openers.h"
 #include "screens/session/command_line.h"
@@ -28,6 +29,7 @@
 #include "shell/main_window/orderly_end.h"
 #include "support/days.h"
 #include "support/files.h"
+#include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -331,9 +333,15 @@ TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
 
 // It may hold what only this office knows.
 TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
+    const OutgoingServer server;
     for (const bool wanted : {false, true})
-        run({"--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
+        run({"-ERRORSTO=help@example.com", "--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
+            storeMailAccount(server.account());
             BugReport("Trouble", SendReport::Now);
+            ASSERT_EQ(server.taken().size(), wanted ? 2 : 1);
+            const QByteArray mail = server.taken().last();
+            EXPECT_TRUE(mail.contains("Report Title: Trouble (Chicago Loop)") && mail.contains("help@example.com")) << mail.left(600).constData();
+            EXPECT_EQ(mail.contains("statements.log"), wanted);
             EXPECT_EQ(QFile::exists(folder.filePath("Calvane SQL Log.bak")), wanted) << "the next one begins anew";
         });
 }
