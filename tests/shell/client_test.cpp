@@ -353,6 +353,9 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
     answers.expect("Some Calvane windows may still be open", Answer::No);
     answers.expect("All Calvane windows must be closed");
     answers.expect("Changes have not been saved", Answer::No);
+    answers.expect("Changes have not been saved", Answer::Cancel);
+    answers.expect("Some Calvane windows may still be open", Answer::No);
+    answers.expect("Changes have not been saved", Answer::No);
     const int code = run({}, [](TeDesk2& window) {
         auto* tabs = window.findChild<QTabWidget*>();
         const int pages = tabs->count();
@@ -366,6 +369,9 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
         EXPECT_EQ(tabs->count(), pages);
         window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();
         EXPECT_TRUE(db1.Active());
+        const DockNextScreen dock(tabs->widget(pages - 1));
+        (new Unsaved)->Open();
+        EXPECT_FALSE(window.close()) << "for a page of its own";
     });
     EXPECT_EQ(code, 0);
 }
