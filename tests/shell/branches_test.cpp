@@ -222,10 +222,12 @@ TEST_F(Branches, AssignmentsElsewhereAreCounted) {
     move("SCH", "CHI");
     EXPECT_EQ(says({.screen = "VW67", .owner = placed}), "0 items on file, and 1 of other branches");
     move("CHI", "SCH");
-    EXPECT_EQ(says({.screen = "VW48", .owner = division}),
-              QString("0 items on file, and %1 of other branches").arg(count("OM.Division_ID = " + QuotedStr(division))));
+    const QString ofDivision = QString("0 items on file, and %1 of other branches").arg(count("OM.Division_ID = " + QuotedStr(division)));
+    EXPECT_EQ(says({.screen = "VW48", .owner = division}), ofDivision);
     move("SCH", "SCH");
     EXPECT_EQ(says({.screen = "VW62", .owner = order}), its + " items on file");
+    all("UPDATE OrderMaster SET Branch_ID = 'CHI'");
+    EXPECT_EQ(says({.screen = "VW48", .owner = division}), ofDivision) << "their orders are";
 }
 
 // A list that was read before somebody moved to another branch still names him, and reaches him no more.

@@ -85,11 +85,9 @@ bool StillExists(TQORContext kind, const QString& key) {
 QString RowsElsewhere(TQORContext rows, TQORContext owner, const QString& key) {
     const bool isCareer = rows == TQORContext::CareerOrder && owner == TQORContext::Employee;
     if ((rows != TQORContext::Assignment && !isCareer) || db1.Config(Key::BranchFilter) == u"NONE") return {};
-    QString his = columnOf(owner) + " = " + QuotedStr(key);
-    if (owner != TQORContext::Employee && owner != TQORContext::Order)
-        his = "Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE " + his + ')';
     const int count =
-        QORStrToInt(db1.ExecuteCommand(QString("SELECT COUNT(*) FROM ") + (isCareer ? "OrderCareer" : "OrderAssignment") + " WHERE " + his +
+        QORStrToInt(db1.ExecuteCommand(QString("SELECT COUNT(*) FROM ") + (isCareer ? "OrderCareer" : "OrderAssignment") + " WHERE " +
+                                       columnOf(owner) + " = " + QuotedStr(key) +
                                        " AND (Order_ID NOT IN (SELECT Order_ID FROM OrderMaster) OR "
                                        "Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster))"));
     return count == 0 ? QString() : QString(", and %L1 of other branches").arg(count);
