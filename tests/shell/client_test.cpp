@@ -15,9 +15,9 @@
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "platform/end_request.h"
+#include "platform/mail_account.h"
 #include "screens/forms/form.h"
 #include "screens/lists/lookup_list.h"
-#include "platform/mail_account.h"
 #include "screens/message_dialog.h"
 #include "screens/openers.h"
 #include "screens/session/command_line.h"
@@ -340,7 +340,8 @@ TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
             BugReport("Trouble", SendReport::Now);
             ASSERT_EQ(server.taken().size(), wanted ? 2 : 1);
             const QByteArray mail = server.taken().last();
-            EXPECT_TRUE(mail.contains("Report Title: Trouble (Chicago Loop)") && mail.contains("help@example.com")) << mail.left(600).constData();
+            EXPECT_TRUE(mail.contains("Report Title: Trouble (Chicago Loop)") && mail.contains("help@example.com"))
+                << mail.left(600).constData();
             EXPECT_EQ(mail.contains("statements.log"), wanted);
             EXPECT_EQ(QFile::exists(folder.filePath("Calvane SQL Log.bak")), wanted) << "the next one begins anew";
         });

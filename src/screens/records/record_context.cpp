@@ -85,11 +85,10 @@ bool StillExists(TQORContext kind, const QString& key) {
 QString RowsElsewhere(TQORContext rows, TQORContext owner, const QString& key) {
     const bool isCareer = rows == TQORContext::CareerOrder && owner == TQORContext::Employee;
     if ((rows != TQORContext::Assignment && !isCareer) || db1.Config(Key::BranchFilter) == u"NONE") return {};
-    const int count =
-        QORStrToInt(db1.ExecuteCommand(QString("SELECT COUNT(*) FROM ") + (isCareer ? "OrderCareer" : "OrderAssignment") + " WHERE " +
-                                       columnOf(owner) + " = " + QuotedStr(key) +
-                                       " AND (Order_ID NOT IN (SELECT Order_ID FROM OrderMaster) OR "
-                                       "Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster))"));
+    const int count = QORStrToInt(db1.ExecuteCommand(QString("SELECT COUNT(*) FROM ") + (isCareer ? "OrderCareer" : "OrderAssignment") +
+                                                     " WHERE " + columnOf(owner) + " = " + QuotedStr(key) +
+                                                     " AND (Order_ID NOT IN (SELECT Order_ID FROM OrderMaster) OR "
+                                                     "Employee_ID NOT IN (SELECT Employee_ID FROM EmployeeMaster))"));
     return count == 0 ? QString() : QString(", and %L1 of other branches").arg(count);
 }
 
