@@ -120,19 +120,23 @@ TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
 }
 
 TEST_F(DataSources, TheSetUpOpensStepByStep) {
-    Tfrmodbc form("jdoe", "");
-    auto enabled = [&](const char* name) { return form.findChild<QWidget*>(name)->isEnabled(); };
-    EXPECT_FALSE(enabled("LoginUser"));
+    Tfrmodbc form("", "");
+    const auto open = [&] {
+        QString names;
+        for (const char* name : {"LoginUser", "loginpassword", "databases", "dsname", "btest", "bsave"})
+            if (form.findChild<QWidget*>(name)->isEnabled()) names += QLatin1String(name) + u' ';
+        return names.trimmed();
+    };
+    EXPECT_EQ(open(), "");
     EXPECT_EQ(form.findChild<QLineEdit*>("loginpassword")->echoMode(), QLineEdit::Password);
     form.findChild<QComboBox*>("Machines")->setEditText("SRV");
-    EXPECT_TRUE(enabled("LoginUser"));
-    EXPECT_FALSE(enabled("databases")) << "not without a password";
+    EXPECT_EQ(open(), "LoginUser loginpassword");
     form.findChild<QLineEdit*>("loginpassword")->setText("secret");
-    EXPECT_TRUE(enabled("databases"));
-    EXPECT_FALSE(enabled("btest"));
+    EXPECT_EQ(open(), "LoginUser loginpassword");
+    form.findChild<QLineEdit*>("LoginUser")->setText("jdoe");
+    EXPECT_EQ(open(), "LoginUser loginpassword databases");
     form.findChild<QComboBox*>("databases")->setEditText("Payroll");
-    EXPECT_TRUE(enabled("btest"));
-    EXPECT_FALSE(enabled("bsave"));
+    EXPECT_EQ(open(), "LoginUser loginpassword databases btest");
     shoot(form, "data_source");
 }
 
@@ -146,6 +150,7 @@ TEST_F(DataSources, AreEncryptedAsItWasChosen) {
         Tfrmodbc form("demo", "demo");
         const auto choose = [&](const char* name, const QString& text) { form.findChild<QComboBox*>(name)->setCurrentText(text); };
         choose("Machines", "(local)");
+        EXPECT_FALSE(form.findChild<QWidget*>("encryption")->isEnabled()) << "what stays in this computer needs none";
         choose("drivers", "Far SQL Server");
         EXPECT_EQ(form.findChild<QComboBox*>("encryption")->currentText(), "Encrypted") << "unless somebody wants it otherwise";
         choose("encryption", choice);
