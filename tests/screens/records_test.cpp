@@ -1,16 +1,19 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
+#include "controls/planner/planner_pages.h"
 #include "controls/widgets/side_menu.h"
 #include "database/row_lock.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/openers.h"
+#include "screens/records/planner_links.h"
 #include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/windows.h"
 
 #include <QAction>
+#include <QMenu>
 #include <QProcess>
 #include <iostream>
 #include <unistd.h>
@@ -282,4 +285,40 @@ TEST(Maintenance, ListsWhatIsThereAndTellsWhatIsChanged) {
     EXPECT_EQ_SOON(heard, 4);
     EXPECT_EQ(form->list().GetRowCount(), 0);
     form->close();
+}
+
+// What stands in a calendar of shifts, to be clicked, pressed or chosen from its menu.
+TEST(PlannerLinks, LeadToTheirRecordsAndToAvailability) {
+    const DemoSession session;
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster"),
+                  division = db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster");
+    const Opened opened({"OM01", "DV02"});
+    int asked = 0; // for what he can do when
+    PlannerPages calendar;
+    OfferPlannerLinks(calendar, [&asked](const PlannerItem& item) { asked += item.available; });
+    PlannerView& view = calendar.shown();
+    const PlannerItem work{.text = QString("<a href=\"Division:%1\">Docks</a> <a href=\"Order:%2\">Packers</a>").arg(division, order)},
+        free{.available = true};
+    Q_EMIT view.linkActivated(work, "Division:" + division);
+    Q_EMIT view.itemActivated(work);
+    Q_EMIT view.itemActivated(free);
+    for (const auto& [item, command] : {std::pair(work, "View Division Docks|View Order Packers"), {free, "Update Availability"}}) {
+        QStringList commands;
+        QTimer look;
+        QObject::connect(&look, &QTimer::timeout, &look, [&] {
+            auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            if (!menu) return;
+            look.stop();
+            for (const QAction* action : menu->actions()) commands += action->text();
+            menu->setActiveAction(menu->actions().last());
+            QTest::keyClick(menu, Qt::Key_Return);
+        });
+        look.start(5);
+        Q_EMIT view.menuRequested(item, {5, 5});
+        EXPECT_EQ(commands.join(u'|'), command);
+    }
+    QStringList records;
+    for (const Opening& one : opened) records += one.screen + ' ' + one.record;
+    EXPECT_EQ(records.join(u'|'), QString("DV02 %1|OM01 %2|OM01 %2").arg(division, order));
+    EXPECT_EQ(asked, 2);
 }
