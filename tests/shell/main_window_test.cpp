@@ -6,6 +6,7 @@
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/recent_orders.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
@@ -206,6 +207,38 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
         EXPECT_EQ(query && query->isVisible(), exits == Answer::No); // it may be deleted by now
     }
     EXPECT_TRUE(g_wq.forms().isEmpty());
+}
+
+// Who leaves it open overnight finds today's lists, once nothing stands before them.
+TEST(MainWindow, GoesOnToTheNextDay) {
+    Session session;
+    const QByteArray zone = qgetenv("TZ");
+    TDeskTop desk;
+    TeDesk2 window(desk);
+    const QString before = DateText(QDate::currentDate());
+    const auto labels = window.findChildren<QLabel*>();
+    QLabel& today = **std::ranges::find(labels, before, &QLabel::text);
+    QStringList over;
+    recordChanges.Listen(&window, DayOver, [&over](const QString& day, QObject*) { over += day; });
+    const auto minute = [&today] {
+        QTimerEvent event(0);
+        QCoreApplication::sendEvent(&today, &event);
+        QTest::qWait(50);
+    };
+    minute();
+    qputenv("TZ", "DAY-24");
+    {
+        QDialog question;
+        question.setModal(true);
+        question.show();
+        minute();
+    }
+    EXPECT_EQ(today.text(), DateText(QDate::currentDate()));
+    EXPECT_EQ(over, QStringList()) << "it would change what is asked about";
+    minute();
+    minute();
+    EXPECT_EQ(over, QStringList(before));
+    zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 }
 
 // From the office's account to the first message: a PIN that the service gives makes it the user's.
