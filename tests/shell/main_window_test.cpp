@@ -241,6 +241,20 @@ TEST(MainWindow, GoesOnToTheNextDay) {
     zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 }
 
+TEST(MainWindow, ComesBackFromWhereAMonitorWas) {
+    Session session;
+    TDeskTop desk;
+    TeDesk2 window(desk);
+    QDialog other;
+    for (QWidget* one : std::initializer_list<QWidget*>{&window, &other}) {
+        one->show();
+        one->move(3000, 100);
+    }
+    Q_EMIT qApp->screenRemoved(nullptr);
+    for (const QWidget* one : std::initializer_list<const QWidget*>{&window, &other})
+        EXPECT_SOON(one->screen()->availableGeometry().contains(one->frameGeometry()));
+}
+
 // From the office's account to the first message: a PIN that the service gives makes it the user's.
 TEST(MainWindow, LetsTheUserWriteToThePublic) {
     Session session;
