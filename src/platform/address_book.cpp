@@ -79,9 +79,7 @@ std::vector<Field> fields(const Contact& c) {
 bool replaces(const Field& field, const Line& line) {
     if (line.name != field.name) return false;
     if (field.name != "TEL") return !line.types.contains("HOME"); // that is the user's own entry
-    const bool fax = line.types.contains("FAX"), mobile = line.types.contains("CELL");
-    if (field.type.contains("FAX")) return fax;
-    return field.type == "CELL" ? mobile : !fax && !mobile && line.types.contains("WORK");
+    return line.types.contains("WORK") || line.types.contains("FAX") || line.types.contains("CELL");
 }
 
 QDir bookIn(const QString& folder) {

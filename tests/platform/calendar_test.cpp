@@ -174,15 +174,31 @@ TEST(AddressBook, WritesEachContactOnce) {
                  "48007",
                  "(555) 014-2000-12",
                  "(555) 014-2001",
-                 "",
+                 "(555) 014-2002",
                  "dana@example.com",
                  "http://b.example"};
     saveContact(dana, folder.path());
     const QStringList cards = QDir(folder.path()).entryList({"*.vcf"});
     ASSERT_EQ(cards.size(), 1);
     const QString card = folder.filePath(cards[0]);
-    EXPECT_THAT(content(card).toStdString(), HasSubstr("N:Wells\\, Jr.;Dana;;Ms.;\r\n"));
-    EXPECT_THAT(content(card).toStdString(), HasSubstr("ADR;TYPE=WORK:;;1 Main St\\nFloor 2;Troy;MI;48007;\r\n"));
+    const std::string written = content(card).replace("\r\n", "\n").toStdString();
+    EXPECT_EQ(written, R"(BEGIN:VCARD
+VERSION:3.0
+FN:Dana Wells\, Jr.
+N:Wells\, Jr.;Dana;;Ms.;
+TITLE:Manager
+ORG:Bread\; Butter
+ADR;TYPE=WORK:;;1 Main St\nFloor 2;Troy;MI;48007;
+TEL;TYPE=WORK,VOICE:(555) 014-2000-12
+TEL;TYPE=WORK,FAX:(555) 014-2001
+TEL;TYPE=CELL:(555) 014-2002
+EMAIL:dana@example.com
+URL:http://b.example
+X-CUSTOMERID:[Calvane:00000012]
+END:VCARD
+)");
+    saveContact(dana, folder.path());
+    EXPECT_EQ(content(card).replace("\r\n", "\n").toStdString(), written);
 
     writeFile(card,
               content(card).replace(

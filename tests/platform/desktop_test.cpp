@@ -37,10 +37,12 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
     EXPECT_TRUE(openAddress("www.example.com/a b"));
     EXPECT_TRUE(openAddress(" https://example.com/?q=O'Brien%20%26%20Sons "));
     EXPECT_TRUE(dial("+1 (555) 014-2000"));
+    EXPECT_TRUE(openAddress("tel:5550142000"));
+    EXPECT_TRUE(openAddress("mailto:ann@example.com"));
     for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})
         EXPECT_FALSE(openAddress(refused)) << refused;
-    EXPECT_EQ(programs.opened,
-              QStringList({"http://www.example.com/a%20b", "https://example.com/?q=O'Brien%20%26%20Sons", "tel:+15550142000"}));
+    EXPECT_EQ(programs.opened, QStringList({"http://www.example.com/a%20b", "https://example.com/?q=O'Brien%20%26%20Sons",
+                                            "tel:+15550142000", "tel:5550142000", "mailto:ann@example.com"}));
 }
 
 TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {

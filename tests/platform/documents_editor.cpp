@@ -3,6 +3,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "platform/rich_text/rich_text_output.h"
 #include "support/files.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -39,6 +40,9 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     editor.setContent(testFileContent("platform/files/resume.rtf"));
     editor.resize(940, 680);
     EXPECT_FALSE(editor.isModified() || editor.page()->document()->isUndoAvailable());
+    QTest::keyClicks(editor.page(), "x");
+    press(editor, "Undo");
+    EXPECT_EQ(editor.page()->document()->firstBlock().text(), "Résumé “Zoë”");
 
     editor.setContent("one\ntwo");
     editor.page()->selectAll();
@@ -93,6 +97,43 @@ TEST(RichTextEditor, ChangesAllThatIsSelected) {
     }
 }
 
+TEST(RichTextEditor, ShowsHowTheTextLooksAndWhatItOffers) {
+    RichTextEditor editor;
+    const auto fields = editor.findChildren<QComboBox*>();
+    const auto looks = [&] {
+        QStringList on{fields[0]->currentText(), fields[1]->currentText()};
+        for (const QAction* action : editor.findChildren<QAction*>())
+            if (action->isChecked()) on += action->text();
+        return on.join(", ").toStdString();
+    };
+    editor.setContent(R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0\fs28\b\i\ul\qr One\par\plain\ql Two})");
+    EXPECT_EQ(looks(), "Courier New, 14, Bold, Italic, Underlined, Right");
+    press(editor, "Centered");
+    EXPECT_EQ(looks(), "Courier New, 14, Bold, Italic, Underlined, Centered");
+    editor.page()->moveCursor(QTextCursor::End);
+    EXPECT_EQ(looks(), "Arial, 12, Left");
+
+    QStringList tips;
+    for (const QAction* action : editor.findChildren<QAction*>())
+        if (!action->icon().pixmap(16).isNull()) tips += action->toolTip();
+    EXPECT_EQ(tips.join('\n').toStdString(), R"(Bold (Ctrl+B)
+Italic (Ctrl+I)
+Underlined (Ctrl+U)
+Text color (Ctrl+Shift+C)
+Left (Ctrl+L)
+Centered (Ctrl+E)
+Right (Ctrl+R)
+Justified (Ctrl+J)
+Bullets (Ctrl+Shift+L)
+Numbers (Ctrl+Shift+N)
+Less indented (Ctrl+Shift+M)
+More indented (Ctrl+M)
+Undo (Ctrl+Z)
+Redo (Ctrl+Y)
+Check spelling (F7)
+Print (Ctrl+P))");
+}
+
 TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
     PageEdit page;
     page.setReadOnly(true);
@@ -128,17 +169,44 @@ TEST(RichTextEditor, OnlyTheFirstParagraphBeginsThePage) {
 }
 
 TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
-    for (const QString& button : {QString("&Save and Exit"), QString("Cancel")}) {
+    struct : Heard {
+        QList<Answer> answers;
+        Answer ask(const Question& question) override {
+            Heard::ask(question);
+            return answers.isEmpty() ? Answer::No : answers.takeFirst();
+        }
+    } user;
+    const struct {
+        const char *typed, *way;
+        QList<Answer> answers;
+        const char* stored; // nothing when the window gave nothing back
+    } cases[] = {{"very ", "&Save and Exit", {}, "very old"},
+                 {"very ", "Ctrl+S", {}, "very old"},
+                 {"very ", "F9", {}, "very old"},
+                 {"", "Cancel", {}, nullptr},
+                 {"very ", "Cancel", {Answer::No}, nullptr},
+                 {"very ", "Cancel", {Answer::Yes}, "very old"},
+                 {"very ", "Cancel", {Answer::Cancel, Answer::No}, nullptr}};
+    for (const auto& [typed, way, answers, stored] : cases) {
         QByteArray content = "{\\rtf1 old\\par}";
-        QTimer::singleShot(0, [&] {
+        user.answers = answers;
+        user.texts.clear();
+        QTimer::singleShot(0, [&, typed = typed, way = QString(way)] {
             QWidget* const window = QApplication::activeModalWidget();
             ASSERT_TRUE(window);
-            if (button != "Cancel") QTest::keyClicks(window->findChild<QTextEdit*>(), "very ");
-            for (auto* b : window->findChildren<QPushButton*>())
-                if (b->text() == button) b->click();
+            EXPECT_EQ(window->windowTitle(), "Edit Resume");
+            QApplication::setActiveWindow(window);
+            QTest::keyClicks(window->focusWidget(), typed);
+            for (int press = 0; press < 2 && window->isVisible(); ++press) {
+                for (auto* b : window->findChildren<QPushButton*>())
+                    if (b->text() == way) b->click();
+                if (way.size() < 7 && way != "Cancel") QTest::keySequence(window, QKeySequence(way));
+            }
+            window->close();
         });
-        EXPECT_EQ(editRichText(nullptr, "Edit Resume", "Resume", content), button != "Cancel");
-        EXPECT_EQ(plainText(content), button == "Cancel" ? "old" : "very old");
+        EXPECT_EQ(editRichText(nullptr, "Edit Resume", "Resume", content), stored != nullptr) << way;
+        EXPECT_EQ(plainText(content), stored ? stored : "old") << way;
+        EXPECT_EQ(user.texts, QStringList(answers.size(), "Changes have not been saved.\r\rWould you like to save these changes?"));
     }
 }
 
@@ -191,9 +259,13 @@ TEST(RichTextEditor, PrintsHeadersAndFootersOnEachPage) {
         rtf = toRtf(document);
         EXPECT_TRUE(rtf.contains(png.data().toHex()));
     }
-    QTextDocument document;
-    loadRichText(document, rtf.replace("\\titlepg", ""));
-    EXPECT_EQ(printed(document)[0].simplified(), "Acme, continued First Page 1 of 3") << "which then is like the others";
+    const auto first = [](const QByteArray& text) {
+        QTextDocument document;
+        loadRichText(document, text);
+        return printed(document)[0].simplified().toStdString();
+    };
+    EXPECT_EQ(first(rtf.replace("\\titlepg", "")), "Acme, continued First Page 1 of 3") << "which then is like the others";
+    EXPECT_EQ(first(R"({\rtf1\titlepg{\header Top\par}{\footerf Dated\par}First\par})"), "First Dated");
 }
 
 } // namespace

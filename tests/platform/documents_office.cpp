@@ -83,16 +83,22 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     writeFile(folder.filePath("b.docx"), convertDocument(testFile("platform/files/resume.rtf"), "docx").content);
     writeFile(folder.filePath("c.txt"), QByteArray("\xFF\xD8\xFF\xE0\0\x10JFIF", 10));
     writeFile(folder.filePath("d.docx"), "PK\x03\x04 and nothing more");
-    writeFile(folder.filePath("e.txt"), "Ten years");
-    const auto texts = readRichTextFiles({folder.filePath("a.doc"), folder.filePath("b.docx"), folder.filePath("c.txt"),
-                                          folder.filePath("d.docx"), folder.filePath("e.txt")});
+    const QByteArray read[] = {"Ten years",        "<3 welding", "<p>", "wrote <html>", "\xFF\xFE\x97\x8F", QByteArray("T\0e\0n\0", 6),
+                               "{\\rtf1 Ten\\par}"};
+    QStringList files;
+    for (const char* name : {"a.doc", "b.docx", "c.txt", "d.docx"}) files += folder.filePath(name);
+    for (const QByteArray& text : read) {
+        files += folder.filePath(QString("%1.txt").arg(files.size()));
+        writeFile(files.last(), text.startsWith('{') ? text + QByteArray(3, '\0') : text);
+    }
+    const auto texts = readRichTextFiles(files);
     for (int i : {0, 1}) {
         ASSERT_TRUE(texts[i]) << i << qPrintable(texts[i].error);
         EXPECT_TRUE(plainText(texts[i].content).contains("Ten years of warehouse and office work")) << i;
     }
     EXPECT_EQ(texts[2].error, "\"c.txt\" isn't a text.");
     EXPECT_TRUE(texts[3].error.contains("d.docx"));
-    EXPECT_EQ(texts[4].content, "Ten years");
+    for (size_t i = 0; i < std::size(read); ++i) EXPECT_EQ(texts[i + 4].content, read[i]) << i;
 }
 
 TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {

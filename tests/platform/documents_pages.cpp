@@ -5,11 +5,13 @@
 
 #include <gtest/gtest.h>
 
+#include <QApplication>
 #include <QPrinter>
 #include <QProcess>
 #include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QWheelEvent>
 
 namespace {
 
@@ -104,6 +106,18 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     QTest::keyClick(&preview, Qt::Key_Plus);
     preview.resize(480, 400);
     EXPECT_GT(preview.horizontalScrollBar()->maximum(), 0) << "as large as somebody wants it";
+    const auto wheel = [&](int angle, Qt::KeyboardModifier key) {
+        const int wide = preview.horizontalScrollBar()->maximum(), place = preview.verticalScrollBar()->value();
+        const QPointF at(100, 100);
+        QWheelEvent turn(at, preview.viewport()->mapToGlobal(at), {}, {0, angle}, Qt::NoButton, key, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(preview.viewport(), &turn);
+        return std::pair{preview.horizontalScrollBar()->maximum() - wide, preview.verticalScrollBar()->value() - place};
+    };
+    EXPECT_GT(wheel(120, Qt::ControlModifier).first, 0);
+    EXPECT_LT(wheel(-120, Qt::ControlModifier).first, 0);
+    const auto [wider, lower] = wheel(-120, Qt::NoModifier);
+    EXPECT_EQ(wider, 0);
+    EXPECT_GT(lower, 0);
 }
 
 } // namespace

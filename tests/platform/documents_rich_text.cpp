@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <QBuffer>
+#include <QImage>
 #include <QRandomGenerator>
 #include <QTextBlock>
 #include <QTextDocument>
@@ -119,6 +121,25 @@ TEST(RichText, ShowsOnlyLinesThatAreThere) {
     }
 }
 
+TEST(RichText, ShowsPicturesOfOldPrograms) {
+    QImage red(3, 2, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    const QImage kinds[] = {red, red.convertToFormat(QImage::Format_Indexed8)};
+    for (const QImage& image : kinds) {
+        QBuffer file;
+        image.save(&file, "BMP");
+        const QByteArray bare = file.data().mid(14).toHex(); // in a document it has no file's head
+        for (const QByteArray& picture : {"\\dibitmap0 " + bare, "\\wmetafile8 0100090000" + bare}) {
+            QTextDocument document;
+            loadRichText(document, "{\\rtf1{\\pict" + picture + "}}");
+            const QString name = looksOf(document, "\uFFFC").toImageFormat().name();
+            const QImage shown = document.resource(QTextDocument::ImageResource, name).value<QImage>();
+            EXPECT_EQ(shown.size(), red.size()) << picture.constData();
+            EXPECT_EQ(shown.pixelColor(2, 1), QColor(Qt::red)) << picture.constData();
+        }
+    }
+}
+
 TEST(RichText, TabsStandWhereTheParagraphsBegin) {
     QTextDocument document;
     loadRichText(document, R"({\rtf1\pard\li1500\fi-750\tx3000 a\tab b\tab c\par})");
@@ -228,6 +249,7 @@ TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
         {R"({\field{\*\fldinst {\rtlch\fcs1 \af0 \ltrch\fcs0 \insrsid15292173  MERGEFIELD Name }}{\fldrslt {\rtlch\fcs1 \af0 \ltrch\fcs0 \b\noproof\insrsid1 \'abName\'bb}}}\sectd)",
          R"({\field\flddirty{\*\fldinst {\insrsid1  MERGEFIELD }{\b\insrsid2 Na}{\insrsid3 me}{  \\* MERGEFORMAT }}{\fldrslt {\b\noproof \u171\'ab}{\b\noproof Name}{\b\u187\'bb}}})",
          R"({\field{\*\fldinst  MERGEFIELD Name }{\fldrslt \b \u171\'abName\u187\'bb}})",
+         R"({\field{\*\fldinst MERGEFIELD Name}{\fldrslt {\b x}{\field{\*\fldinst HYPERLINK "a.test"}{\fldrslt y}}}})",
          R"({\field{\*\fldinst DOCPROPERTY "Name"}{\fldrslt \b\lquote x}})", R"({\b \u171\'abName\u187\'bb})"}) {
         QTextDocument document;
         loadRichText(document, mergeFields(R"({\rtf1\ansi\ansicpg1252\uc1 Dear )" + QByteArray(field) + R"(,\par})", {{"Name", "Joan"}}));

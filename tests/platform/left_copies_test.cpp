@@ -26,6 +26,8 @@ TEST(LeftCopies, GoAtTheNextStartUnlessSomebodyNeedsThem) {
     ASSERT_TRUE(written.open(QIODevice::ReadWrite) &&
                 written.setFileTime(QDateTime::currentDateTime().addSecs(60), QFile::FileModificationTime));
     written.close();
+    const QString link = temporary.filePath(name + "-eeeeee");
+    ASSERT_TRUE(QFile::link(QFileInfo(foreign).path(), link));
 
     const QString client = temporary.filePath("left-copies-client");
     ASSERT_TRUE(QFile::copy("/usr/bin/tail", client));
@@ -41,7 +43,7 @@ TEST(LeftCopies, GoAtTheNextStartUnlessSomebodyNeedsThem) {
     other.waitForFinished();
     removeLeftCopies("left-copies-client");
     EXPECT_FALSE(QFileInfo::exists(QFileInfo(left).path()));
-    for (const QString& file : {shown, saved, foreign}) EXPECT_TRUE(QFile::exists(file)) << file.toStdString();
+    for (const QString& file : {shown, saved, foreign, link}) EXPECT_TRUE(QFile::exists(file)) << file.toStdString();
 
     reader.kill();
     reader.waitForFinished();

@@ -2,15 +2,21 @@
 #include "platform/mail_folders.h"
 #include "platform/mime.h"
 #include "support/files.h"
+#include "support/heard.h"
 #include "support/mail_servers.h"
 
 #include "core/paths.h"
 
 #include <gmock/gmock.h>
 
+#include <QApplication>
+#include <QDialog>
 #include <QElapsedTimer>
 #include <QFile>
+#include <QLineEdit>
 #include <QTemporaryDir>
+#include <QTest>
+#include <QTimer>
 
 #include <sys/stat.h>
 
@@ -131,6 +137,8 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
           {parts("mixed", {plain, "Content-Type: message/rfc822\n\nSubject: Inside\n\nHello"}), "Dear Bob|Inside.eml"},
           {parts("mixed", {plain, "Content-Type: image/png\n\nPNG"}), "Dear Bob|attachment1.png"},
+          {parts("mixed", {plain, "Content-Disposition: attachment; filename=a.EML\n\n" + parts("mixed", {plain, file}, "y")}),
+           "Dear Bob|a.EML|Ann.pdf"}, // some programs call it just a file
           {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
           {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
           {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
@@ -303,6 +311,28 @@ TEST(MailAccount, IsOneUsersAndKeepsThePasswordSealed) {
     EXPECT_EQ(storedMailAccount().address, "Bob <bob@x.org>");
     EXPECT_TRUE(storedMailAccount().outgoing.name.isEmpty());
     setMailUser({}, {});
+    SetForcedPath({});
+}
+
+TEST(MailAccount, IsStoredWhenItCanSend) {
+    const Files folder;
+    SetForcedPath(folder.path());
+    Heard heard;
+    QStringList lines{"ann", "ann@example.com", " mail.example.com "};
+    QTimer typing;
+    typing.callOnTimeout([&] {
+        auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog) return;
+        const QString line = lines.takeFirst();
+        auto* const field = dialog->findChildren<QLineEdit*>()[line.contains("mail.") ? 1 : 0];
+        field->setText(line);
+        QTest::keyClick(field, Qt::Key_Return);
+    });
+    typing.start(5);
+    EXPECT_TRUE(editMailAccount(nullptr));
+    EXPECT_EQ(heard.texts, QStringList({"\"ann\" is not a mail address.", "Please enter the outgoing server."}));
+    EXPECT_EQ(storedMailAccount().address, "ann@example.com");
+    EXPECT_EQ(storedMailAccount().outgoing.name, "mail.example.com");
     SetForcedPath({});
 }
 

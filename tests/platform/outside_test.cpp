@@ -1,3 +1,4 @@
+#include "platform/calculator.h"
 #include "platform/network_servers.h"
 #include "platform/run_program.h"
 #include "support/files.h"
@@ -6,6 +7,7 @@
 
 #include <QFile>
 #include <QTemporaryDir>
+#include <QTest>
 #include <QUdpSocket>
 
 #include <gtest/gtest.h>
@@ -30,6 +32,24 @@ TEST(OutsidePrograms, GetTheirArgumentsWhole) {
               QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found", "Path '/none' was not found"}));
 }
 
+TEST(OutsidePrograms, ReckonWithWhatIsInstalled) {
+    const QTemporaryDir folder;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit());
+    Heard heard;
+    ShowCalculator();
+    EXPECT_EQ(heard.texts, QStringList("The calculator application has not been installed."));
+    for (const char* name : {"gnome-calculator", "kcalc", "mate-calc", "galculator", "qalculate-gtk", "deepin-calculator", "xcalc"}) {
+        const QString program = folder.filePath(name);
+        writeProgram(program, "echo > \"$0.ran\"\n");
+        ShowCalculator();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return QFile::exists(program + ".ran"); }, 10'000)) << name;
+        QFile::remove(program);
+    }
+    EXPECT_EQ(heard.texts.size(), 1);
+    qputenv("PATH", path);
+}
+
 TEST(NetworkServers, AreThoseThatAnswer) {
     QUdpSocket server;
     ASSERT_TRUE(server.bind(QHostAddress::LocalHost, 0));
@@ -44,6 +64,7 @@ TEST(NetworkServers, AreThoseThatAnswer) {
         const auto answer = [&](const QByteArray& text) { server.writeDatagram(QByteArray("\x05\x00\x00", 3) + text, from, fromPort); };
         answer("ServerName;OFFICE;InstanceName;MSSQLSERVER;tcp;1433;;ServerName;OFFICE;InstanceName;PAYROLL;tcp;1500;;");
         answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;");
+        answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;"); // it has two cards
         answer("broken");
     });
     EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port), QStringList({"BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));

@@ -48,7 +48,6 @@ static RunResult supervise(const LimitedRun& run, const std::atomic<bool>& stopp
     }
     kill(-group, SIGKILL); // also what it has left behind
     process.waitForFinished();
-    result.output += process.readAllStandardOutput();
     result.end = stopped ? RunEnd::Stopped : isEnded ? RunEnd::TooLong : endOf(process);
     return result;
 }

@@ -13,7 +13,6 @@ static QByteArray pageName(int number) {
     case 936: return "GBK";
     case 949: return "windows-949";
     case 950: return "Big5";
-    case 1361: return "johab";
     case 10000: return "macintosh";
     case 65001: return "UTF-8";
     case 437:
@@ -29,7 +28,7 @@ static QByteArray pageName(int number) {
 }
 
 CodePage::CodePage(int number) : name_(pageName(number)) {
-    severalBytes_ = number == 932 || number == 936 || number == 949 || number == 950 || number == 1361 || number == 65001;
+    severalBytes_ = number == 932 || number == 936 || number == 949 || number == 950 || number == 65001;
     if (!QStringDecoder(name_.constData()).isValid()) name_ = "windows-1252";
     for (int byte = 0; byte < 256; ++byte) {
         characters_[size_t(byte)] = char16_t(byte);
@@ -47,9 +46,9 @@ const CodePage& CodePage::number(int number) {
 }
 
 int CodePage::ofCharset(int charset, int documentPage) {
-    static const std::map<int, int> pages{{0, 1252},   {2, symbolPage}, {77, 10000}, {128, 932},  {129, 949},  {130, 1361}, {134, 936},
-                                          {136, 950},  {161, 1253},     {162, 1254}, {163, 1258}, {177, 1255}, {178, 1256}, {186, 1257},
-                                          {204, 1251}, {222, 874},      {238, 1250}, {254, 437},  {255, 850}};
+    static const std::map<int, int> pages{{0, 1252},   {2, symbolPage}, {77, 10000}, {128, 932},  {129, 949},  {134, 936},
+                                          {136, 950},  {161, 1253},     {162, 1254}, {163, 1258}, {177, 1255}, {178, 1256},
+                                          {186, 1257}, {204, 1251},     {222, 874},  {238, 1250}, {254, 437},  {255, 850}};
     const auto page = pages.find(charset);
     return page == pages.end() ? documentPage : page->second;
 }

@@ -20,11 +20,11 @@ struct Field {
     QByteArray looks; // the control words before the first letter of the result
 };
 
-// A letter that is written as a word: \u171 is the « before the name in a field that shows none of its records.
+// Some are written as words: \u171 is the « before the name in a field that shows none of its records.
 bool isLetter(const Token& token) {
     static const QSet<std::string_view> words{"u",      "tab",    "line",      "emdash",    "endash",
                                               "lquote", "rquote", "ldblquote", "rdblquote", "bullet"};
-    return token.kind == Token::Byte || (token.kind == Token::Word && words.contains(token.text));
+    return token.kind == Token::Text || token.kind == Token::Byte || (token.kind == Token::Word && words.contains(token.text));
 }
 
 // Reads the field whose opening brace has been taken; nothing when the group is no field.
@@ -37,7 +37,7 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
     int part = 0; // the depth at which the instruction or the result began
     for (int depth = 1; depth > 0;) {
         const Token token = tokens.next();
-        if (inResult && !resultSeen && isLetter(token)) {
+        if (inResult && isLetter(token)) {
             resultSeen = true;
             field.looks = looks;
         }
@@ -48,6 +48,7 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
             if (--depth < part) inInstruction = inResult = false, part = 0;
             break;
         case Token::Word:
+            if (token.text == "field" || (inResult && token.text.starts_with("fld"))) break; // a link in the result
             if (token.text == "fldinst" || token.text == "fldrslt") {
                 inInstruction = token.text == "fldinst";
                 inResult = !inInstruction;
@@ -63,9 +64,6 @@ std::optional<Field> readField(Tokens& tokens, qsizetype begin) {
         case Token::Text:
             if (inInstruction) {
                 field.instruction += QString::fromLatin1(token.text.data(), qsizetype(token.text.size()));
-                field.looks = looks;
-            } else if (inResult && !resultSeen) {
-                resultSeen = true;
                 field.looks = looks;
             }
             break;

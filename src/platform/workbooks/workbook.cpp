@@ -13,7 +13,7 @@
 
 namespace {
 
-enum class Kind { Number, Date, Time, DateTime, Span };
+enum class Kind { Number, Date, Time, Span };
 
 struct Look {
     Kind kind = Kind::Number;
@@ -46,15 +46,16 @@ Look lookOf(const QString& format) {
         }
     }
     if (minutesOrMonth && !time) date = true;
-    if (date || time) return {date && time ? Kind::DateTime : date ? Kind::Date : Kind::Time};
+    if (date || time) return {date ? Kind::Date : Kind::Time};
     return {Kind::Number, onlyZeros ? zeros : 0};
 }
 
 Look builtInLook(int format) {
-    if ((format >= 14 && format <= 17) || (format >= 27 && format <= 36) || (format >= 50 && format <= 58)) return {Kind::Date};
+    if ((format >= 14 && format <= 17) || format == 22 || (format >= 27 && format <= 36) || (format >= 50 && format <= 58))
+        return {Kind::Date};
     if (format == 46) return {Kind::Span};
     if ((format >= 18 && format <= 21) || format == 45 || format == 47) return {Kind::Time};
-    return {format == 22 ? Kind::DateTime : Kind::Number};
+    return {};
 }
 
 // Formulas whose result the file doesn't hold: the program that made it can't calculate.
