@@ -31,34 +31,18 @@ QString hideLastMinute(const QString& text) {
 
 Domain DomainNamed(const QString& name) {
     static const QHash<QString, Domain> domains{
-        {"", Domain::None},
-        {"HIDDEN", Domain::None},
-        {"AVAILABLE", Domain::None},
-        {"DEVELOP", Domain::None},
-        {"NOSORT", Domain::None},
-        {"MONEY", Domain::Money},
-        {"PHONE", Domain::Phone},
-        {"PHONEEXT", Domain::PhoneExt},
-        {"PHONEEXT5", Domain::PhoneExt},
-        {"FLOAT2", Domain::Float2},
-        {"SSN", Domain::SSN},
-        {"NOBLANK", Domain::NoBlank},
-        {"YESBLANK", Domain::YesBlank},
-        {"TBYESBLANK", Domain::TBYesBlank},
-        {"YESNO", Domain::YesNo},
-        {"NUMBER", Domain::Number},
-        {"HIDE235900", Domain::HideTime},
-        {"TIME", Domain::Time},
-        {"MONTH", Domain::Month},
+        {"MONEY", Domain::Money},        {"PHONE", Domain::Phone},       {"PHONEEXT", Domain::PhoneExt},
+        {"PHONEEXT5", Domain::PhoneExt}, {"FLOAT2", Domain::Float2},     {"SSN", Domain::SSN},
+        {"NOBLANK", Domain::NoBlank},    {"YESBLANK", Domain::YesBlank}, {"TBYESBLANK", Domain::TBYesBlank},
+        {"YESNO", Domain::YesNo},        {"NUMBER", Domain::Number},     {"HIDE235900", Domain::HideTime},
+        {"TIME", Domain::Time},          {"MONTH", Domain::Month},
     };
-    const QString capitals = name.trimmed().toUpper();
-    return domains.value(capitals, capitals.startsWith(u"TB") ? Domain::None : Domain::Unknown);
+    return domains.value(name.trimmed().toUpper(), Domain::None);
 }
 
 QString DomainFormat(Domain domain, const QString& text) {
     switch (domain) {
     case Domain::None:
-    case Domain::Unknown:
     case Domain::TBYesBlank: return text;
     case Domain::Money: return money(text);
     case Domain::Phone: return text.isEmpty() ? text : phone(text);

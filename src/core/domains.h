@@ -5,7 +5,6 @@
 // How a grid column shows its stored texts. Look the domain up once for a column, then format its cells with it.
 enum class Domain {
     None, // as it is stored
-    Unknown,
     Money,
     Phone,
     PhoneExt,
@@ -21,5 +20,5 @@ enum class Domain {
     Month, // 201604 is 04/2016
 };
 
-Domain DomainNamed(const QString& name);
-QString DomainFormat(Domain domain, const QString& text); // an unknown domain leaves the text as it is
+Domain DomainNamed(const QString& name); // None for a name that isn't known
+QString DomainFormat(Domain domain, const QString& text);

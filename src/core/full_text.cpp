@@ -1,5 +1,6 @@
 #include "core/full_text.h"
 
+#include <QRegularExpression>
 #include <QStringList>
 
 QString ReplaceCAndCPlusPlus(const QString& text) {
@@ -15,10 +16,8 @@ QString ReplaceCAndCPlusPlusInCriteria(const QString& text) {
 }
 
 QString ReplaceCPlusPlusWithMoreDetails(const QString& criteria) {
-    QString result = criteria;
-    for (const QString word : {"CQORPlusQORPlus", "cQORPlusQORPlus"})
-        result.replace('"' + word + '"', word).replace('\'' + word + '\'', word);
-    return result.replace("CQORPlusQORPlus", "(\"CQORPlusQORPlus\" OR \"C++\")", Qt::CaseInsensitive);
+    static const QRegularExpression word("([\"']?)CQORPlusQORPlus\\1", QRegularExpression::CaseInsensitiveOption);
+    return QString(criteria).replace(word, "(\"CQORPlusQORPlus\" OR \"C++\")");
 }
 
 QString RTFasTXT(const QString& text) {

@@ -25,6 +25,8 @@ TEST(Dates, AreReadAsMonthDayYear) {
                                                          {"3/4/2005 23:59:59", "03/04/2005 11:59 PM"},
                                                          {"3/4/2005", "03/04/2005 12:00 AM"},
                                                          {"12:30 PM", "12/30/1899 12:30 PM"},
+                                                         {"3/4/2005 8p", "03/04/2005 08:00 PM"},
+                                                         {"3/4/2005 8:15:30.25 A", "03/04/2005 08:15 AM"},
                                                          {"3/4/2005 13:00 PM", ""},
                                                          {"3/4/2005 24:00", ""},
                                                          {"3/4/2005 noon", ""}};
@@ -127,5 +129,5 @@ TEST(Domains, ShowStoredTexts) {
         {"", "x", "x"},
     };
     for (const auto& [domain, text, shown] : cells) EXPECT_EQ(DomainFormat(DomainNamed(domain), text), shown) << domain << " of " << text;
-    EXPECT_EQ(DomainNamed("MONY"), Domain::Unknown);
+    EXPECT_EQ(DomainNamed("MONY"), Domain::None);
 }

@@ -38,7 +38,7 @@ struct Files : testing::Test {
 } // namespace
 
 TEST_F(Files, IniKeepsWhatItDoesNotUnderstand) {
-    write("Grid.INI", "; by hand\r\n[GRID_One]\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n\r\n"
+    write("Grid.INI", "; by hand\r\n[GRID_One]\r\n;003=old\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n\r\n"
                       "[Calvane\\Visual]\r\nFile=C:\\Temp\\a=b, \"c\" \r\n");
     {
         TIniFile ini(path("GRID.ini"));
@@ -49,10 +49,26 @@ TEST_F(Files, IniKeepsWhatItDoesNotUnderstand) {
         ini.WriteString("GRID_ONE", "002", "two\nlines");
         ini.WriteString("New", "é", "1");
         ini.DeleteKey("calvane\\visual", "file");
+        EXPECT_EQ(ini.ReadString("GRID_One", "002"), "two lines") << "before it is stored";
+        EXPECT_EQ(ini.ReadString("Calvane\\Visual", "File", "gone"), "gone");
     }
-    EXPECT_EQ(read("Grid.INI"), "; by hand\r\n[GRID_One]\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n"
+    EXPECT_EQ(read("Grid.INI"), "; by hand\r\n[GRID_One]\r\n;003=old\r\n001=0120 R T MONEY               Pay Rate\r\nodd line\r\n"
                                 "002=two lines\r\n\r\n[Calvane\\Visual]\r\n[New]\r\né=1\r\n");
     EXPECT_EQ(QDir(folder.path()).entryList(QDir::Files).size(), 1);
+}
+
+TEST_F(Files, IniGivesNumbersOrWhatIsUsual) {
+    write("old.ini", "[Zo\xEB]\nLeft=120 \nTop=middle\nOpen=1\nShut=0\n[Other]\nTop=2\n");
+    TIniFile ini(path("old.ini"));
+    EXPECT_EQ(ini.ReadSections(), QStringList({"Zoë", "Other"}));
+    EXPECT_EQ(ini.ReadInteger("Zoë", "Left", 5), 120);
+    EXPECT_EQ(ini.ReadInteger("Zoë", "Top", 5), 5);
+    EXPECT_TRUE(ini.ReadBool("Zoë", "Open") && !ini.ReadBool("Zoë", "Shut", true) && ini.ReadBool("Zoë", "Top", true));
+    ini.EraseSection("zoë");
+    ini.WriteBool("Other", "Open", true);
+    ini.WriteInteger("Other", "Top", 3);
+    EXPECT_TRUE(ini.Save());
+    EXPECT_EQ(read("old.ini"), "[Other]\nTop=3\nOpen=1\n");
 }
 
 TEST_F(Files, IniWritersKeepEachOthersValues) {
@@ -107,6 +123,7 @@ TEST_F(Files, FoldersAndNames) {
     SetForcedPath({});
     EXPECT_TRUE(GetReadWritePathUser().endsWith("/Calvane/"));
 
+    for (const auto& [folder, whole] : {std::pair{" /a ", "/a/"}, {"/a/", "/a/"}, {" ", ""}}) EXPECT_EQ(AddBackSlash(folder), whole);
     EXPECT_EQ(ChangeExtension("/a.b/report.old.rpt", "txt"), "/a.b/report.old.txt");
     EXPECT_EQ(ChangeExtension("/a.b/report", ".pdf"), "/a.b/report.pdf");
     EXPECT_EQ(ChangeExtension("report.rpt", ""), "report");
@@ -117,7 +134,7 @@ TEST_F(Files, FoldersAndNames) {
     EXPECT_EQ(FindFile(path("A.TXT")), path("a.txt"));
 
     const std::pair<const char*, const char*> names[] = {
-        {"../../etc/passwd", "passwd"}, {"C:\\x\\cv.doc", "cv.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
+        {"../../etc/passwd", "passwd"}, {"C:\\x\\my cv:\t2.doc", "my cv2.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
     for (const auto& [name, safe] : names) EXPECT_EQ(SafeFileName(name), safe) << name;
 }
 
@@ -143,7 +160,7 @@ TEST_F(Files, EncipheredIniKeepsItsFormat) {
     }
     const QByteArray stored = read("intake.dat");
     EXPECT_EQ(stored.size(), 9 + 10 + 256 + 9 + 9);
-    EXPECT_FALSE(stored.contains("bert"));
+    EXPECT_EQ(stored.first(9).toHex(), "55d7c633aa55391060") << "older files could not be read any more";
     EXPECT_EQ(stored[0] ^ stored[256], '[' ^ 'x'); // the disguise begins anew with each block
     EXPECT_EQ(QFileInfo(name).permissions() & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
 
@@ -171,6 +188,11 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
     EXPECT_EQ(OpenSecret(SealSecret("new")), "new") << "a damaged key is replaced";
     SetForcedPath({});
 
+    const QString shared = NewSharedKey(), other = NewSharedKey();
+    EXPECT_EQ(OpenSecret(SealSecret("office", shared), shared), "office");
+    EXPECT_EQ(OpenSecret(SealSecret("office", shared), other), "");
+    EXPECT_EQ(SealSecret("office", "12ab"), "") << "no key";
+
     const QString hash = HashPassword("x");
     EXPECT_TRUE(PasswordMatches(hash, "x"));
     EXPECT_FALSE(PasswordMatches(hash, "X"));
@@ -179,6 +201,13 @@ TEST_F(Files, SecretsOpenOnlyWithTheUsersKey) {
 }
 
 TEST(SystemFacts, DescribeTheWorkstation) {
+    QString remote;
+    for (const char* session : {"XRDP_SESSION", "ICA_CLIENT_NAME", "none"}) {
+        qputenv(session, "1");
+        for (const Fact& fact : SystemFacts()) remote += fact.name == "Remote Session" ? fact.value : "";
+        qunsetenv(session);
+    }
+    EXPECT_EQ(remote, "YesYesNo");
     QHash<QString, int> megabytes;
     for (const Fact& fact : SystemFacts()) {
         EXPECT_NE(fact.value, "") << fact.name.toStdString();

@@ -3,6 +3,7 @@
 #include "core/errors.h"
 #include "core/full_text.h"
 #include "core/handler.h"
+#include "core/questions.h"
 #include "core/screen_table.h"
 #include "support/heard.h"
 #include "support/print_text.h"
@@ -51,18 +52,29 @@ TEST(CodeLists, AreReadFromTheWorkstationFile) {
 TEST(FullText, FindsCAndCPlusPlus) {
     EXPECT_EQ(RTFasTXT("Java, C, C++\nand C"), "JAVA, QORCee, CQORPLUSQORPLUS## \r\nAND QORCee ");
     EXPECT_EQ(ReplaceCAndCPlusPlusInCriteria("\"C\" or \"C++\""), "\"QORCee\" or \"CQORPlusQORPlus\"");
-    EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("java AND \"CQORPlusQORPlus\" OR cQORPlusQORPlus"),
-              "java AND (\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\")");
+    EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("\"CQORPlusQORPlus\" OR 'cQORPlusQORPlus' AND cQORPlusQORPlus"),
+              "(\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\") AND (\"CQORPlusQORPlus\" OR \"C++\")");
 }
 
 TEST(Handlers, TellWhatHasFailed) {
     const auto thrown = [](auto error) { return runHandler([&] { throw error; }); };
     EXPECT_FALSE(confirm("Delete all?")) << "nobody is there to say so";
-    const Heard heard;
+    const QList<Answer> yesNo{Answer::Yes, Answer::No};
+    EXPECT_EQ(ask({.buttons = yesNo, .preferred = Answer::Yes, .unattended = Answer::No}), Answer::No);
+    EXPECT_EQ(ask({.buttons = yesNo}), Answer::Yes);
+    EXPECT_EQ(ask({.buttons = {Answer::Cancel, Answer::OK}}), Answer::OK);
+    EXPECT_EQ(ask({.buttons = {Answer::Abort, Answer::Retry}}), Answer::Abort);
+    Heard heard;
     EXPECT_TRUE(runHandler([] {}));
     EXPECT_FALSE(thrown(EAbort()));
     EXPECT_FALSE(thrown(std::runtime_error("No such file")));
     EXPECT_EQ(heard.texts, QStringList("No such file"));
+    heard.texts.clear();
+    MessageDelete("");
+    MessageDelete("2 Notes");
+    EXPECT_EQ(heard.texts, QStringList({"You are about to remove this record. \nContinue with DELETE ?",
+                                        "You are about to remove this record. Removing this record will also remove the following: "
+                                        "\n\n2 Notes\nContinue with DELETE ?"}));
 }
 
 TEST(DeferredCommands, RunAfterTheCallerAndOnlyWhileSomebodyReceives) {

@@ -8,17 +8,9 @@
 #include <gtest/gtest.h>
 
 TEST(Text, BecomesNumbersWithoutEverFailing) {
-    const std::pair<const char*, int> integers[] = {{" 42 ", 42},
-                                                    {"$1F", 31},
-                                                    {"0x1f", 31},
-                                                    {"", 0},
-                                                    {"abc", 0},
-                                                    {"12abc", 12},
-                                                    {"-7x", 7},
-                                                    {"-7", -7},
-                                                    {"+5", 5},
-                                                    {"-", 0},
-                                                    {"99999999999", 2147483647}};
+    const std::pair<const char*, int> integers[] = {{" 42 ", 42}, {"$1F", 31}, {"0x1f", 31}, {"$fg", 15}, {"$F:", 15},
+                                                    {"$A/", 10},  {"1F", 1},   {"", 0},      {"abc", 0},  {"12abc", 12},
+                                                    {"-7x", 7},   {"-7", -7},  {"+5", 5},    {"-", 0},    {"99999999999", 2147483647}};
     for (const auto& [text, value] : integers) EXPECT_EQ(QORStrToInt(text), value) << text;
 
     const std::pair<const char*, double> numbers[] = {{"$1,234.50", 1234.5}, {"(3)", -3}, {" (5)", 0},
@@ -29,6 +21,8 @@ TEST(Text, BecomesNumbersWithoutEverFailing) {
 TEST(Text, BecomesWholeCentsByTheHouseRule) {
     const std::tuple<const char*, double, const char*> amounts[] = {{"$1,000.005", 1000.01, "1,000.01"},
                                                                     {"(12.50)", -12.5, "-12.50"},
+                                                                    {"(12.50", 12.5, "12.50"},
+                                                                    {"(-12.50)", -12.5, "-12.50"},
                                                                     {"-0.125", -0.12, "-0.12"},
                                                                     {"0.125", 0.13, "0.13"},
                                                                     {"0.135", 0.14, "0.14"},
@@ -48,6 +42,9 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
     EXPECT_EQ(PlainCurrency("1.00005")->tenThousandths, 10001);
     EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
     EXPECT_FALSE(PlainCurrency("TBD"));
+    EXPECT_EQ(FixedText({-49}), "0.00");
+    EXPECT_EQ(FixedText({-50}), "-0.01");
+    EXPECT_EQ(FixedText({12'345'678}, false), "1234.57");
 }
 
 TEST(Text, IsTakenApartFieldByField) {
@@ -73,6 +70,10 @@ TEST(Text, IsTakenApartFieldByField) {
 }
 
 TEST(Text, SmallHelpers) {
+    for (const char* yes : {"Yes", "y", "True", "t"}) EXPECT_TRUE(TFYNtoBoolean(yes)) << yes;
+    for (const char* no : {"", "No", "False", "1", " y"}) EXPECT_FALSE(TFYNtoBoolean(no)) << no;
+    for (const char* number : {"12", "+1.5", "-3"}) EXPECT_TRUE(IsNumeric(number)) << number;
+    for (const char* other : {"", "1,000", "1 2", "$5", "x"}) EXPECT_FALSE(IsNumeric(other)) << other;
     EXPECT_EQ(LeftPad('0', 5, "42"), "00042");
     EXPECT_EQ(LeftPad('0', 5, "1234567"), "34567");
     EXPECT_EQ(Pluralize("Record", "s", true, 1), "Record");
