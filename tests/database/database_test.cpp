@@ -234,6 +234,22 @@ TEST_F(Database, ParametersTakeWhatTheirTypeCanHold) {
     EXPECT_EQ(given([](TParameter& one) { one.SetAsString(""); }), "|||||");
 }
 
+TEST_F(Database, AParameterForgetsWhatItHeld) {
+    db.Execute("CREATE PROCEDURE SHELF_NOTE @Note varchar(20) AS "
+               "SELECT CASE WHEN @Note IS NULL THEN 'none' WHEN @Note <> 'none' THEN @Note END");
+    TStoredProcedure ask("SHELF_NOTE", db);
+    QStringList answers;
+    for (const char* given : {"oak", "", "none", "elm"}) {
+        ask["Note"].SetAsString(given);
+        ask.Execute();
+        answers += ask["Note"].GetAsString();
+    }
+    ask["Note"].SetAsString("none");
+    for (int i = 0; i < 2; ++i) ask.Execute();
+    answers += ask["Note"].GetAsString();
+    EXPECT_EQ(answers, QStringList({"oak", "none", "", "elm", "none"}));
+}
+
 TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {
     for (const char* slow : {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
                              "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "

@@ -5,6 +5,7 @@
 #include "database/scripts.h"
 
 #include <QFile>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -65,9 +66,32 @@ TEST_F(Exports, ScriptsRunBatchByBatch) {
         db, script, [&](const QString& text) { told.append(text); }, &messages));
     EXPECT_EQ(told, (QStringList{"Filling", ""}));
     EXPECT_EQ(db.ExecuteCommand("SELECT COUNT(*) FROM Steps"), "2") << "with a log the rest still runs";
-    EXPECT_TRUE(contents(log).contains("Nowhere"));
+    const QRegularExpression times("^\\d{4}.*[AP]M : ", QRegularExpression::MultilineOption);
+    EXPECT_EQ(contents(log).remove(times).remove(u'\r').toStdString(), R"(Log file created.
+
+SQL -> 
+CREATE TABLE Steps (ID int)
+
+Filling
+
+SQL -> 
+INSERT INTO Steps VALUES (1)
+
+
+SQL -> 
+SELECT * FROM Nowhere
+
+[[Calvane Script Error]]
+Invalid object name 'Nowhere'.
+
+SQL -> 
+INSERT INTO Steps VALUES (2)
+
+)");
+    const Heard heard;
+    EXPECT_THROW(RunScriptFile(db, "missing.sql"), ESQLError);
+    EXPECT_EQ(heard.texts, QStringList("Unable to run SQL script file missing.sql.  The file could not be located."));
     const QuietErrors quiet(db);
-    EXPECT_THROW(RunScriptFile(db, folder.filePath("missing.sql")), ESQLError);
     EXPECT_THROW(RunScriptFile(db, script), ESQLError) << "without one the first error ends it";
 }
 
@@ -104,8 +128,12 @@ TEST_F(Exports, SlowStatementsStandOutInTheLog) {
 }
 
 TEST(LoginModes, AreReadFromTheirNames) {
-    EXPECT_EQ(StringToLoginMode("encrypted"), TLoginMode::Encrypted);
-    EXPECT_EQ(StringToLoginMode(""), TLoginMode::Unknown);
+    for (const auto& [name, mode] : {std::pair{"SQL", TLoginMode::SQL},
+                                     {"Trusted", TLoginMode::Trusted},
+                                     {"MIXED", TLoginMode::Mixed},
+                                     {"encrypted", TLoginMode::Encrypted},
+                                     {"", TLoginMode::Unknown}})
+        EXPECT_EQ(StringToLoginMode(name), mode) << name;
     EXPECT_EQ(EncryptPassword("password"), "5F4DCC3B5AA765D61D8327DEB882CF99");
     TTrustedLogin login;
     login.ParseParameters("-TRUSTED=SRV:Payroll: clerks ");

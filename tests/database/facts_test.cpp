@@ -49,7 +49,16 @@ TEST_F(Facts, AreThoseOfTheRecord) {
     for (const auto& [table, code, text] : codes) EXPECT_EQ(GetCodeDescription(code, table), text) << table;
     EXPECT_EQ(GetDefaultOrMin("CodeGeoState"), "AK");
     ReadScreenIDs();
-    EXPECT_TRUE(ScreenInfo.Find("AA01"));
+    QStringList screens;
+    for (const char* id : {"EM01", "EM02"})
+        if (const ScreenRow* screen = ScreenInfo.Find(id))
+            screens += QString("%1 %2 %3 %4 %5 %6")
+                           .arg(screen->ContextID)
+                           .arg(screen->ScreenID)
+                           .arg(screen->Required)
+                           .arg(screen->Position)
+                           .arg(screen->Description, screen->FormName);
+    EXPECT_EQ(screens, QStringList({"1 EM01 1 1 Employee Master EmployeeMaster", "2 EM02 0 1 Employee Lookup TfrmEmpLookup"}));
 }
 
 TEST_F(Facts, AnOrderIsClosedFromItsLastDayOn) {
@@ -64,10 +73,12 @@ TEST_F(Facts, ARegistrationCodeIsThatOfOnePerson) {
     for (const auto& [isEmployee, codes] :
          {std::pair{true, "SELECT WebRegistrationCode FROM EmployeeMaster WHERE Employee_ID = '00000003'"},
           {false, "SELECT WebRegistrationCode FROM ContactMaster WHERE Contact_ID = '00000003'"}}) {
+        const QString before = db1.ExecuteCommand(codes);
         CreateLinqoRegistrationCode(isEmployee, "00000003");
         const QString code = db1.ExecuteCommand(codes), others = QString(codes).replace("_ID = ", "_ID <> ");
         EXPECT_TRUE(code.contains(QRegularExpression(isEmployee ? "^E\\d{6}-\\d{6}-\\d{4}$" : "^C\\d{6}-\\d{6}-\\d{4}$")))
             << code.toStdString();
+        EXPECT_NE(code, before);
         EXPECT_FALSE(db1.Query(others).texts().contains(code));
     }
 }

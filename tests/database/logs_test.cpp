@@ -2,6 +2,7 @@
 #include "support/files.h"
 
 #include <QFile>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
 
@@ -24,6 +25,24 @@ TEST(Logs, KeepTheLastLinesAndAppendToTheFile) {
     EXPECT_TRUE(text.contains(": Start Monitoring     - \n"));
     EXPECT_EQ(text.count('\n'), 1302);
     EndLogs();
+    EXPECT_TRUE(contents(name).endsWith(": End Monitoring       - \n"));
+    LogCmd("later");
+    EXPECT_FALSE(contents(name).contains("later"));
+}
+
+TEST(Logs, ShowHowTransactionsNest) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("transactions.log");
+    LogTransactionStep(1, "BEGIN");
+    StartTransactionLog(name);
+    EXPECT_TRUE(LogTransactions());
+    LogTransactionStep(1, "BEGIN");
+    LogTransactionStep(3, "SAVE");
+    EndLogs();
+    EXPECT_FALSE(LogTransactions());
+    LogTransactionStep(1, "BEGIN");
+    const QString text = contents(name).remove(QRegularExpression("\\d\\d[/:]\\d\\d[/:]\\d\\d"));
+    EXPECT_EQ(text.toStdString(), " : Start Monitoring     - \n BEGIN\n   SAVE\n : End Monitoring       - \n");
 }
 
 TEST(Logs, OneThatCannotBeWrittenDisturbsNothing) {

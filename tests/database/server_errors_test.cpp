@@ -27,6 +27,7 @@ TEST(ServerErrors, OnlyRealErrorsRaise) {
     }
     for (const odbc::Notices& notices : {odbc::Notices{}, odbc::Notices{{"01000", 0, "printed before it"}}})
         EXPECT_TRUE(readNotices(notices, true).raises) << "a failure without a word is still a failure";
+    EXPECT_EQ(readNotices({}, true).shown[0].MessageString, "The database could not complete the statement.");
     EXPECT_FALSE(readNotices({{"42S02", 3701, "Cannot drop the table"}}, true).raises);
 }
 
