@@ -30,7 +30,7 @@ std::optional<Currency> PlainCurrency(const QString& text) {
     const QStringView number = QStringView(text).trimmed();
     qsizetype at = 0;
     const bool negative = number.startsWith(u'-');
-    if (negative || number.startsWith(u'+')) ++at;
+    if (negative) ++at;
     qint64 value = 0;
     int digits = 0, decimals = -1;
     for (; at < number.size(); ++at) {

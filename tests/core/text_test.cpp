@@ -41,6 +41,7 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
     EXPECT_EQ(CurrencyFormat(" ", "none"), "none");
     EXPECT_EQ(PlainCurrency("1.00005")->tenThousandths, 10001);
     EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
+    EXPECT_EQ(PlainCurrency("+1.25")->tenThousandths, 12500);
     EXPECT_FALSE(PlainCurrency("TBD"));
     EXPECT_EQ(FixedText({-49}), "0.00");
     EXPECT_EQ(FixedText({-50}), "-0.01");

@@ -362,6 +362,7 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
         db.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID) VALUES ('EmployeeMaster', '7', @@SPID)"); // its return was cancelled
     }
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "7"));
+    EXPECT_TRUE(mine.Take("EmployeeMaster", "O'1")) << "who takes the next one lets go of the last";
     EXPECT_TRUE(theirs.Take("EmployeeMaster", "12345"));
     other.Execute("UPDATE CFG_Lock SET Host_ID = '999'");
     EXPECT_TRUE(mine.Take("EmployeeMaster", "12345")) << "whoever had it is gone";

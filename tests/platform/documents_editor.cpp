@@ -23,6 +23,7 @@
 #include <QTextBlock>
 #include <QTextDocument>
 #include <QTextEdit>
+#include <QTextFrame>
 #include <QTimer>
 
 namespace {
@@ -45,6 +46,7 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
     EXPECT_EQ(editor.page()->document()->firstBlock().text(), "Résumé “Zoë”");
 
     editor.setContent("one\ntwo");
+    EXPECT_EQ(editor.page()->document()->rootFrame()->frameFormat().topMargin(), 64) << "the last text's header is gone";
     editor.page()->selectAll();
     press(editor, "Bold");
     press(editor, "Numbers");

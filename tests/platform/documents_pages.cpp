@@ -1,6 +1,7 @@
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -72,13 +73,28 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
     EXPECT_TRUE(pages[0].contains("Employee Master Dossier Report"));
     EXPECT_TRUE(pages[1].simplified().contains("User Sales Zoë"));
     EXPECT_TRUE(pages[1].trimmed().endsWith("Page 2"));
+    const Heard heard;
     EXPECT_FALSE(writePdf(document, "/nowhere/at/all.pdf", "Dossier"));
+    EXPECT_EQ(heard.texts, QStringList("The file \"/nowhere/at/all.pdf\" could not be written."));
 
     QPrinter printer;
     printer.setOutputFileName(folder.filePath("second.pdf"));
     printer.setFromTo(2, 2);
     ASSERT_TRUE(printPages(document, printer));
     EXPECT_TRUE(textOfPdf(printer.outputFileName()).trimmed().endsWith("Page 2"));
+
+    document.begin(PageDocument::letterPaper.transposed());
+    document.drawText(60, 60, "wide");
+    document.end();
+    printer.setOutputFileName(folder.filePath("wide.pdf"));
+    printer.setFromTo(0, 0);
+    ASSERT_TRUE(writePdf(document, file, "Wide") && printPages(document, printer));
+    for (const QString& name : {file, printer.outputFileName()}) {
+        QProcess reader;
+        reader.start("pdfinfo", {name});
+        EXPECT_TRUE(reader.waitForFinished());
+        EXPECT_TRUE(reader.readAllStandardOutput().simplified().contains("Page size: 792 x 612 pts")) << name.toStdString();
+    }
 }
 
 TEST(Pages, ShowWhileTheyAreDrawn) {
@@ -115,6 +131,11 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     };
     EXPECT_GT(wheel(120, Qt::ControlModifier).first, 0);
     EXPECT_LT(wheel(-120, Qt::ControlModifier).first, 0);
+    preview.showPage(2);
+    preview.setZoom(200);
+    EXPECT_EQ(preview.currentPage(), 2) << "where one was reading";
+    EXPECT_EQ(told.last(), "2/3");
+    preview.setZoom(100);
     const auto [wider, lower] = wheel(-120, Qt::NoModifier);
     EXPECT_EQ(wider, 0);
     EXPECT_GT(lower, 0);

@@ -35,6 +35,10 @@ private:
         if (answer == "first")
             return void(Q_EMIT dialog->findChild<QListWidget*>()->itemActivated(dialog->findChild<QListWidget*>()->item(0)));
         auto* const edit = dialog->findChild<QLineEdit*>();
+        if (answer == "down") {
+            dialog->findChild<QListWidget*>()->setCurrentRow(0);
+            return QTest::keyClick(edit, Qt::Key_Return);
+        }
         edit->setText(answer);
         QTest::keyClick(edit, Qt::Key_Return);
     }
@@ -56,6 +60,8 @@ TEST(Spelling, AsksForEachUnknownWord) {
          {"Recieve", "palets", "woood"},
          "Receive the 12 pallets-of woood",
          2},
+        {"a longer word moves the rest", "helo wrld", {"hello", "world"}, {"helo", "wrld"}, "hello world", 2},
+        {"chosen with the keys, then changed", "Recieve", {"down"}, {"Recieve"}, "Receive", 1},
         {"closed at once", "helo wrld", {"Clos&e"}, {"helo"}, "helo wrld"},
         {"apostrophes, accents and abbreviations are part of words",
          "I don't and don’t say 'café' or naïve NVQ",
@@ -89,6 +95,9 @@ TEST(Spelling, AsksForEachUnknownWord) {
         run([&] { return checker.CheckMemoTextSpelling(memo); }, [&] { return memo.toPlainText(); });
         run([&] { return checker.CheckEditTextSpelling(line); }, [&] { return line.text(); });
     }
+    checker.SetActive(false);
+    EXPECT_FALSE(checker.Active());
+    checker.SetActive(true);
     line.setMaxLength(13);
     line.setText("hous and helo");
     const Answers answers({"house", "hello"});

@@ -29,7 +29,6 @@ public:
         layout->addWidget(&editor);
         layout->addLayout(buttons);
         resize(900, 680);
-        editor.setFocus();
         connect(save, &QPushButton::clicked, this, &QDialog::accept);
         connect(cancel, &QPushButton::clicked, this, &QDialog::reject);
         for (const QKeySequence& key : {QKeySequence(QKeySequence::Save), QKeySequence(Qt::Key_F9)}) // F9 as in every screen

@@ -35,7 +35,6 @@ bool paintRichText(const QTextDocument& document, QPagedPaintDevice& device) {
     const auto needed = [](double height, double room) { return height > 0 ? std::max(0.0, height + 8 - room) : 0; };
     const double above = needed(around.headerHeight(), margins.top() - toHeader),
                  below = needed(around.footerHeight(), margins.bottom() - toFooter);
-    copy->setDefaultTextOption(document.defaultTextOption());
     copy->setDocumentMargin(0);
     copy->setUseDesignMetrics(true);
     copy->setPageSize(inches.size() * dots - QSizeF(0, std::min(above + below, inches.height() * dots / 2)));
