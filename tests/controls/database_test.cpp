@@ -640,6 +640,29 @@ TEST_F(Grid, sums_up_the_rows_that_count) {
     EXPECT_EQ(QORStrToFloat(static_cast<GridTotals*>(*totals)->total(4)), sum);
     grid.SetColumnLook("Pay Rate", "MONEY", GridColumn::Right);
     EXPECT_EQ(static_cast<GridTotals*>(*totals)->total(4), "$21.50");
+
+    struct : QObject {
+        int painted = 0;
+        bool eventFilter(QObject*, QEvent* event) override {
+            painted += event->type() == QEvent::Paint;
+            return false;
+        }
+    } eye;
+    (*totals)->installEventFilter(&eye);
+    grid.resize(300, 300);
+    grid.show();
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"a cell", [&] { grid.SetCellText("Pay Rate", "3"); }},
+        {"a new row", [&] { grid.AddBlankRow(); }},
+        {"other rows", [&] { grid.RefreshSQL(); }},
+        {"moved sideways", [&] { grid.view().horizontalScrollBar()->setValue(1 + grid.view().horizontalScrollBar()->value()); }},
+        {"a wider column", [&] { grid.view().setColumnWidth(1, 200); }}};
+    for (const auto& [what, change] : changes) {
+        QTest::qWait(20);
+        eye.painted = 0;
+        change();
+        EXPECT_SOON(eye.painted > 0) << what;
+    }
 }
 
 TEST_F(Grid, exports_every_value_in_quotes) {
@@ -1281,6 +1304,8 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     }
     browser.Clear();
     EXPECT_EQ(shown(), QStringList("General Information"));
+    EXPECT_EQ(browser.GetKey(TQORContext::Customer), "");
+    EXPECT_EQ(browser.findChildren<QLabel*>().value(1)->text(), "");
 }
 
 TEST(Context, NamesAllThatAnAssignmentIsAbout) {

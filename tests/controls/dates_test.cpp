@@ -12,6 +12,7 @@
 #include <QPushButton>
 #include <QSignalSpy>
 #include <QToolButton>
+#include <QWheelEvent>
 
 TEST(Dates, quick_ones_roll_over) {
     EXPECT_EQ(nextMonday(QDate(2026, 12, 27)), QDate(2027, 1, 4)); // from a Sunday
@@ -114,6 +115,13 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
         QTest::mouseClick(&year, Qt::LeftButton, {}, {tenth.x(), y});
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 1));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 31));
+
+    const QString before = Painted(year).text();
+    for (const int turn : {-120, 120}) {
+        QWheelEvent wheel(tenth, tenth, {}, {0, turn}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(&year, &wheel);
+        EXPECT_EQ(Painted(year).text() == before, turn > 0);
+    }
 }
 
 // The keyboard marks days as the mouse does: with Shift one end stays where it is.
@@ -249,6 +257,11 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
     press("Later", Qt::ControlModifier);
     press("Earlier", Qt::ControlModifier);
     EXPECT_EQ(shown(), "261231-261231");
+    press("Earlier");
+    EXPECT_EQ(shown(), "261230-261231");
+    press("Later", Qt::ControlModifier);
+    EXPECT_EQ(shown(), "261230-261230");
+    range.SetRange({2026, 12, 31}, {2026, 12, 31});
 
     for (const char* end : {"&Cancel", "&OK"}) {
         const InNextDialog pick([end](QDialog& year) {
@@ -257,7 +270,11 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
                 QTest::keyClicks(QApplication::focusWidget(), keys);
             }
             for (auto* button : year.findChildren<QPushButton*>())
-                if (button->text() == QLatin1String(end)) button->setFocus(), button->click();
+                if (button->text() == QLatin1String(end)) {
+                    button->setFocus();
+                    EXPECT_TRUE(Painted(year).text().contains("12/25/2026 to 1/5/2027"));
+                    button->click();
+                }
         });
         range.findChildren<QToolButton*>().at(1)->click();
         EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-270105" : "261231-261231");

@@ -1,9 +1,16 @@
 #include "controls/painted.h"
 
+#include "controls/captions/screen_labels.h"
+#include "controls/dates/calendar_dialog.h"
+#include "controls/dates/quick_dates.h"
+#include "controls/dates/range_dialog.h"
 #include "controls/dates/year_calendar.h"
+#include "controls/dialogs/code_pickers.h"
 #include "controls/fields/check_box.h"
+#include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
+#include "controls/fields/date_range.h"
 #include "controls/fields/date_time.h"
 #include "controls/fields/field.h"
 #include "controls/fields/label.h"
@@ -14,13 +21,24 @@
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
 #include "controls/grid/grid.h"
+#include "controls/grid/grid_dialogs.h"
+#include "controls/grid/grid_layout.h"
 #include "controls/house_style.h"
 #include "controls/planner/planner_days.h"
 #include "controls/planner/planner_month.h"
+#include "controls/planner/planner_pages.h"
+#include "controls/session.h"
+#include "controls/widgets/hover_label.h"
+#include "controls/widgets/side_menu.h"
+#include "core/dates.h"
 #include "core/paths.h"
 #include "support/files.h"
+#include "support/row_menu.h"
+#include "support/windows.h"
 
 #include <QApplication>
+#include <QClipboard>
+#include <QMenu>
 #include <QScrollBar>
 #include <QTableView>
 #include <QTemporaryDir>
@@ -171,4 +189,99 @@ TEST(Painted, IsWhatOneSees) {
         all += field.GetLabel() + ": " + field.StatusMsg() + " | " + field.GetSQLText().simplified() + u'\n';
     SetForcedPath({});
     ExpectAsIn("controls/painted.txt", all);
+}
+
+// Each dialog with its title and the names that captions of customers are stored under.
+TEST(Painted, DialogsAskInTheirWords) {
+    const QTemporaryDir folder;
+    SetForcedPath(folder.path());
+    applyHouseStyle(*qApp);
+    QCursor::setPos(799, 799);
+    QString all;
+    const auto paint = [&all](QWidget& widget) {
+        QStringList names;
+        for (const QWidget* part : widget.findChildren<QWidget*>())
+            if (const QString name = part->objectName(); !name.isEmpty() && !name.startsWith("qt_")) names += name;
+        const QString title = widget.windowTitle().isEmpty() ? QString(widget.metaObject()->className()) : widget.windowTitle();
+        all += QString("== %1 (%2): %3\n").arg(title, widget.objectName(), names.join(' ')) + Painted(widget).text();
+    };
+    const auto asked = [&](const std::function<void()>& ask) {
+        const InNextDialog look([&](QDialog& dialog) {
+            paint(dialog);
+            dialog.reject();
+        });
+        ask();
+    };
+    QDate first(2041, 6, 27), last(2041, 7, 2);
+    asked([&] { pickDate(nullptr, first); });
+    asked([&] { pickRange(nullptr, first, last); });
+    asked([&] { pickRange(nullptr, first, first); });
+    asked([] { pickItem(nullptr, "Titles", {"Dr.", "Mr."}, "Mr."); });
+    GridLayout columns;
+    for (const char* name : {"Name", "City", "Phone"}) columns.columns += GridColumn{.caption = name};
+    for (const char* order : {"", "2 DESC,1"}) asked([&] { askSortOrder(nullptr, columns, order); });
+    TQORGridSQL grid("GALLERY");
+    grid.SetRows(ResultSet::ofTexts({"Select", "Name", "City", "Phone", "Pay Rate", "Last Contact"},
+                                    {{"1", "Anna", "Troy", "", "9.50", "01/02/2020"}, {"0", "Bert", "Alma", "", "12.00", ""}}));
+    grid.RefreshSQL();
+    asked([&] { showGridPreview(grid); });
+    LabelOverride label{.caption = "Nickname", .colour = Qt::red, .readOnly = true};
+    asked([&] { askLabel(nullptr, "First Name", label, true, false, true); });
+    label = {.caption = "Address"};
+    asked([&] { askLabel(nullptr, "Home", label, false, true, false); });
+
+    QMenu days;
+    fillQuickDates(
+        days, [] {}, [](const QDate&) {});
+    days.ensurePolished();
+    days.resize(days.sizeHint());
+    paint(days);
+    const auto menuOf = [&](QWidget& widget) {
+        InMenuOf(widget, "", [&](QMenu& menu, const QAction*) {
+            paint(menu);
+            menu.close();
+        });
+    };
+    QWidget form;
+    TQORxEdit text(&form);
+    TQORxPhone phone(&form);
+    TQORxMemo memo(&form);
+    fieldSession().checksSpelling = true;
+    form.show();
+    QApplication::clipboard()->clear();
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&text, &phone, &memo}) {
+        field->Load("2175550142");
+        menuOf(*field->edit());
+    }
+    fieldSession().checksSpelling = false;
+    grid.show();
+    menuOf(grid.view());
+    PlannerPages pages;
+    pages.setItemName("available");
+    pages.addLegend(PlannerMark::Short, "Open");
+    pages.setDate({2041, 6, 17});
+    TDateRange range;
+    range.SetMonth(2041, 6);
+    TQORCheckListBox list;
+    list.Add("One", true);
+    list.Add("Two");
+    TQORHoverLabel link("Open"), own("Closed"), none("Nothing");
+    own.SetColour(Qt::red);
+    none.setEnabled(false);
+    TQORSmoothMenu menu;
+    menu.addItem("&Save");
+    menu.addSubItem(menu.addItem("&Options"), "Print", [] {});
+    menu.setCurrent(menu.addItem("Notes"));
+    menu.addItem("Delete")->setEnabled(false);
+    menuOf(range);
+    const std::pair<QWidget*, QSize> parts[] = {{&pages, {900, 600}}, {&range, {430, 124}}, {&list, {200, 100}}, {&link, {80, 24}},
+                                                {&own, {80, 24}},     {&none, {80, 24}},    {&menu, {180, 300}}};
+    for (const auto& [part, size] : parts) {
+        part->resize(size);
+        part->show();
+        paint(*part);
+        part->hide();
+    }
+    SetForcedPath({});
+    ExpectAsIn("controls/painted_dialogs.txt", all.replace(DateText(QDate::currentDate()), "today")); // of a printed list
 }

@@ -174,8 +174,19 @@ TEST(PlannerDays, MouseChoosesOpensAndFollows) {
     const QRect box = week.itemBox(0);
     doubleClick(week, box.center());
     EXPECT_EQ(opened.size(), 1);
-    for (int y = box.top() + 4; y < box.center().y() && links.isEmpty(); y += 4) click(week, {box.left() + 20, y});
+    int onLink = box.top() + 4;
+    for (; onLink < box.center().y() && links.isEmpty(); onLink += 4) click(week, {box.left() + 20, onLink});
     ASSERT_EQ(links.size(), 1);
+    click(week, week.timeBox(at(16, 10)).center()); // else it is marked anyway
+    QString away;
+    for (const auto& [where, shape] : {std::pair{QPoint(2, 2), Qt::ArrowCursor},
+                                       {box.center(), Qt::ArrowCursor},
+                                       {QPoint(box.left() + 20, onLink - 4), Qt::PointingHandCursor}}) {
+        mouse(week, QEvent::MouseMove, where);
+        EXPECT_EQ(week.viewport()->cursor().shape(), shape);
+        if (away.isEmpty()) away = Painted(*week.viewport()).text();
+    }
+    EXPECT_NE(Painted(*week.viewport()).text(), away) << "what is under the mouse stands out";
     EXPECT_EQ(links[0][1].toString(), "Order:00000012");
 
     week.scrollTo(QTime(9, 0)); // its words stay in sight, and it stays under the mouse

@@ -62,8 +62,6 @@ TQORLabelContextBrowser::TQORLabelContextBrowser(QWidget* parent, bool showHisto
 void TQORLabelContextBrowser::Clear() {
     for (Record& record : records_) {
         record.key.clear();
-        record.title.clear();
-        record.details.clear();
         record.button->setVisible(&record == records_);
     }
     showKind(TQORContext::Link);

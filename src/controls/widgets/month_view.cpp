@@ -9,8 +9,6 @@
 
 MonthView::MonthView(QWidget* parent) : QCalendarWidget(parent) {
     setLocale(houseLocale);
-    setFirstDayOfWeek(Qt::Sunday);
-    setHorizontalHeaderFormat(QCalendarWidget::ShortDayNames);
     setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     setDateRange(MIN_DATE, MAX_DATE);
     setMinimumSize(266, 210);
