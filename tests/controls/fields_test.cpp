@@ -637,6 +637,7 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
         EXPECT_EQ(amount(cells, true), 5) << "several: " << cells;
         EXPECT_EQ(QToolTip::text(), '"' + QString(cells).simplified() + "\" doesn't fit here");
     }
+    for (const char* none : {"1.2.3", "12-3", "USD"}) EXPECT_EQ(amount(none, true), 5) << none;
     EXPECT_EQ(amount("1 234.50", true), 1234.5);
     EXPECT_EQ(amount("($12.50)", true), -12.5);
     EXPECT_EQ(amount("(5", false), 5) << "a 9 with the Shift key";
@@ -1005,10 +1006,10 @@ struct Programs : QObject {
     Q_OBJECT
 public:
     Programs() {
-        for (const char* kind : {"http", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
+        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
     }
     ~Programs() override {
-        for (const char* kind : {"http", "tel"}) QDesktopServices::unsetUrlHandler(kind);
+        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::unsetUrlHandler(kind);
     }
     Q_SLOT void open(const QUrl& url) { opened += url.toString(); }
     QStringList opened;
@@ -1027,7 +1028,9 @@ TEST(Fields, call_and_browse) {
     Choose(*phone.edit(), "Dial");
     web.Load("example.com");
     web.findChild<QToolButton*>()->click();
-    EXPECT_EQ(programs.opened.join(' '), "tel:+15550142111 tel:+15550142111 http://example.com");
+    web.Load("https://example.com/a");
+    web.findChild<QToolButton*>()->click();
+    EXPECT_EQ(programs.opened.join(' '), "tel:+15550142111 tel:+15550142111 http://example.com https://example.com/a");
     web.Load("ftp://example.com");
     web.findChild<QToolButton*>()->click();
     mail.Load("nobody");
@@ -1038,7 +1041,11 @@ TEST(Fields, call_and_browse) {
     web.findChild<QToolButton*>()->click();
     EXPECT_TRUE(heard.texts.last().contains("disabled by your administrator"));
     fieldSession().urlsDisabled = false;
-    EXPECT_EQ(programs.opened.size(), 3);
+    EXPECT_EQ(programs.opened.size(), 4);
+    for (const auto& [address, is] : {std::pair{"ann@example.com", true}, {"ann", false}, {"", true}}) {
+        mail.SetEditText(address);
+        EXPECT_EQ(mail.ValidDataValue(), is) << address;
+    }
     for (const auto& [address, is] :
          {std::pair{"a@b.com", true}, {" a@b.com ", true}, {"a b@c.com", false}, {"a@", false}, {"b.com", false}})
         EXPECT_EQ(validMailAddress(address), is) << address;
@@ -1302,7 +1309,7 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     form.page("Biography");
     auto& text = form.widget("text", new QPlainTextEdit);
     auto& row = form.widget("row", new QWidget);
-    new QLabel("Copies:", &row);
+    new QLabel("Dun && &Co:", &row);
     auto *copies = new QLineEdit(&row), *more = new QLineEdit(&row);
     auto& link = form.widget("link", new TQORHoverLabel("3 tasks"));
     link.setToolTip("Opens the list");
@@ -1315,7 +1322,7 @@ TEST(Form, says_to_screen_readers_what_the_eye_sees) {
     const std::tuple<QWidget*, const char*, QAccessible::Role> heard[] = {
         {pay.edit(), "Regular Pay", QAccessible::EditableText}, {bill.edit(), "Regular Bill", QAccessible::EditableText},
         {percent.edit(), "Percent", QAccessible::RadioButton},  {&text, "Biography", QAccessible::EditableText},
-        {address, "By mail to", QAccessible::EditableText},     {copies, "Copies", QAccessible::EditableText},
+        {address, "By mail to", QAccessible::EditableText},     {copies, "Dun & Co", QAccessible::EditableText},
         {more, "Biography", QAccessible::EditableText},         {&link, "3 tasks", QAccessible::Link}};
     EXPECT_EQ(user.caption()->accessibleName(), "Fee");
     for (const auto& [widget, name, role] : heard) {

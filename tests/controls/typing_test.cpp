@@ -139,6 +139,9 @@ TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
     EXPECT_EQ(heard.texts, QStringList("No such article"));
     type("\t");
     EXPECT_EQ(heard.texts.size(), 2);
+    QTest::mouseClick(order.view().viewport(), Qt::LeftButton, {}, order.view().visualRect(order.view().model()->index(0, 0)).center());
+    QApplication::processEvents();
+    EXPECT_EQ(heard.texts.size(), 3) << "nor does the mouse lead away";
     EXPECT_EQ(order.view().currentIndex().column(), 1);
     EXPECT_TRUE(order.InvalidCell());
     auto* line = qobject_cast<QLineEdit*>(QApplication::focusWidget());
