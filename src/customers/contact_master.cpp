@@ -204,7 +204,7 @@ void TfrmContMaster::MakeMenu() {
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    portal.AllowChanges(FbLocked);
+    portal.AllowChanges(FbLocked && MaySave());
     menu().SubItemByCaption("Options", "Export to Outlook")->setEnabled(QORSecurityManager.HasObjectSecurity("OL02"));
 }
 

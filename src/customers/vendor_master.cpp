@@ -96,7 +96,7 @@ void TfrmAffVendor::AfterSave(bool added) {
 bool TfrmAffVendor::ConfirmDelete() { return confirm(QString("Delete the information for vendor \"%1\" ?").arg(vendorName_)); }
 
 bool TfrmAffVendor::DeleteRecord() {
-    TBaseForm::DeleteRecord();
+    if (!TBaseForm::DeleteRecord()) return false;
     inform("Record deleted");
     return true;
 }

@@ -297,11 +297,12 @@ void TfrmEmpMaster::showPersonActions() {
 
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
-    availability.AllowChanges(FbLocked);
-    portal.AllowChanges(FbLocked);
-    resume.AllowChanges(FbLocked);
-    onboarding.AllowChanges(FbLocked);
-    biography.AllowChanges(FbLocked);
+    const bool mayChange = FbLocked && MaySave();
+    availability.AllowChanges(mayChange);
+    portal.AllowChanges(mayChange);
+    resume.AllowChanges(mayChange);
+    onboarding.AllowChanges(mayChange);
+    biography.AllowChanges(mayChange);
     if (WizardMode()) return;
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
         menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);

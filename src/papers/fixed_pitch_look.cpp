@@ -198,6 +198,7 @@ private:
         const int room = edge - before.width;
         qsizetype n = 0;
         for (QString line : text.split('\n')) {
+            if (line.endsWith('\r')) line.chop(1); // as other programs store it
             while (line.size() >= room) {
                 int at = room;
                 const int least = std::max(0, room - 29);

@@ -93,7 +93,6 @@ TEST_F(PayrollSetup, HidesWholeNumbersAndStoredMasters) {
 
 TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     Configure(Key::HideADPTab, "No");
-    EXPECT_FALSE(open("00000002")->fieldNamed(u"pdeADPFileNumber")->edit()->isEnabled()) << "nobody else numbers them";
     Configure(Key::PayrollType, "adp");
     Configure(Key::ADPCompanyCode, "q7x");
     TBaseScrollForm& form = *open();

@@ -261,7 +261,7 @@ void TfrmBillingProfile::AfterLoad() {
 
 void TfrmBillingProfile::SecurityChanged() {
     TBaseCustomerForm::SecurityChanged();
-    cmdRecipients.setEnabled(FbLocked);
+    cmdRecipients.setEnabled(FbLocked && MaySave());
 }
 
 void TfrmBillingProfile::newProfile() {

@@ -267,7 +267,8 @@ private:
         if (isReopened_)
             return OrderTakesPeople(order()) && (isStillOpen() || LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||
                                                  confirm("Employee is currently assigned.\r\rOpen this assignment again ?"));
-        return pdmeActualDate.HasValue() || MayLast({PrimaryID()}, time.start.GetSQLText(), time.end.GetSQLText());
+        return pdmeActualDate.HasValue() || !(time.start.CheckChange() || time.end.CheckChange()) ||
+               MayLast({PrimaryID()}, time.start.GetSQLText(), time.end.GetSQLText());
     }
 
     bool SaveRecord() override {

@@ -97,7 +97,7 @@ void TwoLists::Store(const QString& key) {
     QStringList all = keys();
     all.removeIf([&](const QString& row) { return before.contains(row) && !theirs.contains(row); });
     for (const QString& row : theirs)
-        if (!before.contains(row)) all.append(row);
+        if (!before.contains(row) && !all.contains(row)) all.append(row); // both may have taken it in
     write_(key, all);
 }
 
