@@ -263,8 +263,7 @@ private:
         if (codes_)
             for (const TQORPanel* field : fields())
                 if (list().Layout().indexOf(field->A_QORTColumn) >= 0)
-                    list().SetColumnHidden(field->A_QORTColumn,
-                                           field->A_QORTable.isEmpty() && field != &CareerOnly);
+                    list().SetColumnHidden(field->A_QORTColumn, field->A_QORTable.isEmpty() && field != &CareerOnly);
         list().HideNullColumns();
         const int rows = list().GetRowCount();
         RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? " Item" : " Items"));
