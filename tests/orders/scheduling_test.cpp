@@ -39,12 +39,13 @@ protected:
         for (const int day : days) dates += monday.addDays(day);
         PutOnDays({order}, {needed, from, to}, dates);
     }
-    // How the same week stands in a planner: "Mon 1/2 Open", with what the mouse reads there.
+    // How the same week stands in a planner: "Mon 1/2 short Open", with what the mouse reads there.
     QStringList told(const QWidget& window) const {
         QStringList all;
         for (const PlannerItem& day : window.findChild<PlannerView*>()->items())
             if (day.start.date() >= monday && day.start.date() < monday.addDays(7))
-                all += QStringList{day.start.toString("ddd"), QString("%1/%2").arg(day.assigned).arg(day.needed), day.caption, day.hint}
+                all += QStringList{day.start.toString("ddd"), QString("%1/%2").arg(day.assigned).arg(day.needed),
+                                   day.color == planner::lookOf(PlannerMark::Short).color ? "short" : "", day.caption, day.hint}
                            .join(' ')
                            .simplified();
         return all;
@@ -136,9 +137,10 @@ TEST_F(Scheduling, TellsHowADayStands) {
         Request(days);
         return all.join(", ").toStdString();
     };
-    EXPECT_EQ(inCalendar({.order = order, .from = monday}), "Mon 2/1 1 too many, Tue 1/2, Wed 0/2");
+    EXPECT_EQ(inCalendar({.order = order, .from = monday}), "Mon 2/1 1 too many, Tue 1/2 short, Wed 0/2 short");
     OpenScreen({.screen = "AS01"});
-    EXPECT_EQ(told(*OpenScreenWithID("AS01")).join(", ").toStdString(), "Mon 1/1 1 too many 1 order, Tue 1/2 1 order, Wed 0/2 1 order");
+    EXPECT_EQ(told(*OpenScreenWithID("AS01")).join(", ").toStdString(),
+              "Mon 1/1 1 too many 1 order, Tue 1/2 short 1 order, Wed 0/2 short 1 order");
 
     const QString other =
         one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
@@ -150,9 +152,9 @@ TEST_F(Scheduling, TellsHowADayStands) {
     PutOnDays({other}, {1, {8, 0}, {16, 0}}, {monday.addDays(3)});
     PutOnDay(people[2], other, at(3, 8));
     const QString here = " Midway Plastics, Machine Operator, ";
-    EXPECT_TRUE(
-        QString::fromStdString(inCalendar({order, people[0], employee, monday}))
-            .startsWith("Mon 0/0 Other assignment" + here + "Tue 0/0 Assigned" + here + "Wed 0/0 Open" + here + "Thu 0/0 Order " + other));
+    EXPECT_TRUE(QString::fromStdString(inCalendar({order, people[0], employee, monday}))
+                    .startsWith("Mon 0/0 Other assignment" + here + "Tue 0/0 Assigned" + here + "Wed 0/0 short Open" + here +
+                                "Thu 0/0 Order " + other));
 }
 
 // A double click puts a fifth of the order's week on a day.
@@ -339,7 +341,7 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
         });
         Click(form, "Details");
         EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 2", "Tue 8:00 1 of 2"}));
-        EXPECT_EQ(told(window), QStringList({"Mon 1/2", "Tue 1/2"}));
+        EXPECT_EQ(told(window), QStringList({"Mon 1/2 short", "Tue 1/2 short"}));
         plan(1, {3});
         session.answers.expect("Remove all of the scheduled days for this order ?", Answer::Yes);
         Click(form, "Clear All...");
@@ -348,6 +350,19 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{.order = order, .from = monday});
+}
+
+TEST_F(Scheduling, ShowsFirstWhenSomebodyWorksNext) {
+    const QDate today = QDate::currentDate();
+    for (const int day : {-1, 0, 1}) {
+        PutOnDays({order}, {1, {8, 0}, {16, 0}}, {today.addDays(day)});
+        PutOnDay(people[0], order, {today.addDays(day), QTime(8, 0)});
+    }
+    const InNextDialog days([&](QDialog& window) {
+        EXPECT_EQ(window.findChild<TQORGridSQL*>()->CellText("Date"), houseLocale.toString(today, "ddd M/dd"));
+        window.close();
+    });
+    OpenScreen({.screen = "ASSIGNMENTDAYS", .record = people[0]});
 }
 
 TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
