@@ -610,7 +610,10 @@ TEST_F(Intake, ADamagedResponseFileIsRefused) {
         responses.file.WriteString(QLatin1String(line.section), QLatin1String(line.key), QString::fromUtf8(line.value));
         EXPECT_EQ(IntakeFault(responses.file), fault);
     }
-    EXPECT_EQ(IntakeFault(TEncryptedIniFile(session.folder() + "/none.r")), "It wasn't written by the intake site.");
+    TEncryptedIniFile some(session.folder() + "/some.r");
+    EXPECT_EQ(IntakeFault(some), "It wasn't written by the intake site.");
+    some.WriteString("Master", "LastName", "Brown");
+    EXPECT_EQ(IntakeFault(some), "It is incomplete: the part \"Availability\" is missing.");
 }
 
 TEST(OnlineIntake, ReadsYearsOfExperience) {
