@@ -1,6 +1,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_edit.h"
 #include "controls/grid/grid.h"
+#include "core/files.h"
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
 #include "screens/records/attachments.h"
@@ -44,6 +45,7 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
         EXPECT_EQ_SOON(CountAttachments(attachments::Credential, context), 1);
     }
     EXPECT_EQ(rowOf("SELECT Title, FileName FROM ATTACHMENTS"), "Licence|page one.pdf|");
+    EXPECT_EQ(OpenDialogFolder("UT01_A"), session.folder() + '/');
     const AttachedFile stored = ReadAttachment(current().viewGridSQL().CellText("Attachment ID"));
     EXPECT_EQ(stored.name, "page one.pdf");
     EXPECT_EQ(stored.content, "%PDF-1");

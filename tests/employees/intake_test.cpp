@@ -1,3 +1,4 @@
+#include "core/files.h"
 #include "employees/intake/online_intake.h"
 #include "employees/intake/quick_application.h"
 #include "employees/intake/sections.h"
@@ -83,6 +84,7 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
         const InNextDialog pick(File(session.folder() + "/new.txt"));
         Choose(resume, "Read Resume from Disk");
     }
+    EXPECT_EQ(OpenDialogFolder("EN02_A"), session.folder() + '/');
     Front(form);
     Press(Qt::Key_F9);
     EXPECT_TRUE(allScreensClosed());

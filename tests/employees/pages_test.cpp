@@ -1,4 +1,5 @@
 #include "controls/fields/check_box.h"
+#include "core/files.h"
 #include "employees/fixture.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
@@ -56,6 +57,7 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
         const InNextDialog pick(File(file("new.txt", "Foreman, C++")));
         Choose(resumeOf(master), "Read Resume from Disk");
     }
+    EXPECT_EQ(OpenDialogFolder("EM01_A"), session.folder() + '/') << "where he looks for the next one";
     EXPECT_EQ(rowOf("SELECT Resume_Text, (SELECT COUNT(*) FROM History) FROM Resume"),
               "WELDER SINCE 1999##|0|"); // not saved yet
     Click(master, "Save");
@@ -70,6 +72,8 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
     }
     session.answers.expect("Refreshing the screen will discard any changes", Answer::Yes);
     Click(again, "Refresh");
+    EXPECT_FALSE(again.AnyChanges());
+    EXPECT_TRUE(Offers(resumeOf(again), "Edit Resume"));
     session.answers.expect("Clear this resume?", Answer::Yes);
     Choose(resumeOf(again), "Clear Resume");
     Click(again, "Save");
@@ -96,9 +100,11 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     User.MSOutlookAccessOK = true;
     const QString copy = session.folder() + "/copy.rtf";
     {
+        RememberFileOpenDlgFolder("EM01_A", "/tmp/other.rtf");
         const InNextDialog pick(File(copy));
         Choose(page, "Save As...");
     }
+    EXPECT_EQ(OpenDialogFolder("EM01_A"), session.folder() + '/');
     QFile written(copy);
     EXPECT_TRUE(written.open(QIODevice::ReadOnly));
     EXPECT_EQ(plainText(written.readAll()).trimmed(), "Welder");
@@ -173,6 +179,7 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
         const InNextDialog pick(File(path));
         Choose(*master->findChild<QWidget*>("PicturePanel"), "Load Picture");
     }
+    EXPECT_EQ(OpenDialogFolder("EM01_B"), session.folder() + '/');
     master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText("1");
     Click(*master, "Save");
     const char* stored = "SELECT BIO_Picture_Name, DATALENGTH(BIO_Picture), OkToPublishPicture, BIO_Text FROM Biography";
