@@ -36,15 +36,13 @@ QStringList validCodes(const Kind& kind, TQORxEdit& edit, const QString& refusal
     return valid;
 }
 
-// Takes away what the text names no more, and adds what is new; rows that came otherwise stay.
+// What the text names takes the place of what it named before; rows that came otherwise stay.
 void store(const Kind& kind, const QString& employeeID, const QString& before, TQORxEdit& edit, const QString& refusal = {},
            const SpecialtyYears* years = nullptr) {
     const QStringList codes = validCodes(kind, edit, refusal);
-    QStringList gone = before.split(u'/', Qt::SkipEmptyParts);
-    gone.removeIf([&](const QString& code) { return codes.contains(code, Qt::CaseInsensitive); });
     const QString rows = QString("%1 WHERE %2 = %3 AND %4 ")
                              .arg(QLatin1String(kind.table), QLatin1String(kind.owner), QuotedStr(employeeID), QLatin1String(kind.code));
-    QString sql = gone.isEmpty() ? QString() : QString("DELETE FROM %1IN (%2)\n").arg(rows, BuildSQLInList(gone));
+    QString sql = before.isEmpty() ? QString() : QString("DELETE FROM %1IN (%2)\n").arg(rows, BuildSQLInList(before.split(u'/')));
     for (const QString& code : codes) {
         if (years) sql += QString("DELETE FROM %1= %2\n").arg(rows, QuotedStr(code)); // perhaps with other years
         sql += QString("INSERT INTO %1 SELECT %2, %3").arg(QLatin1String(kind.table), QuotedStr(employeeID), QuotedStr(code));
