@@ -76,7 +76,11 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, sunday);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long"}));
     EXPECT_NE(pages(calendar).day().items()[0].color, pages(calendar).day().items()[1].color) << "one has an alarm";
-    EXPECT_TRUE(calendar.findChild<QWidget*>("lblSync")->isEnabled());
+    {
+        const Opened desktop({"CALENDARSYNC"});
+        click(calendar, "lblSync");
+        EXPECT_EQ(desktop.size(), 1);
+    }
     const QColor withoutAlarm = pages(calendar).day().items()[1].color;
     EXPECT_EQ(text(calendar, "lblAppointment"), "2 appointments");
     EXPECT_EQ(text(calendar, "lblPlannerTask"), "One suggested task");
@@ -124,7 +128,8 @@ TEST_F(Calendar, KnowsWhatAnAppointmentIs) {
     } cases[] = {{"EventCode = 'FU', Comment = 'Be kind', ContactKey = '00000003', CustomerKey = '00000001'",
                   "User: demo<br>FU - Be kind<br>Follow-up<br>Employee: Ann Lee<br>Customer: Acme<br>Contact: Carl Poe",
                   "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", ""},
-                 {"OrderKey = '00000005'", "", "Complete Appointment, Edit Appointment, Delete Appointment", "AG02", "Visit, some day"},
+                 {"OrderKey = '00000005'", "User: demo<br>AP<br>", "Complete Appointment, Edit Appointment, Delete Appointment", "AG02",
+                  "Visit, some day"},
                  {"IsCompleted = 1", "", "Edit Appointment, Delete Appointment", "AG03", ""},
                  {"EventCode = 'PF'", "", "Complete Appointment, Edit Appointment", "AG02", "Visit, 03/04/2026"},
                  {"EventCode = 'AP'", "", "Edit Appointment", "AG02", "Visit, 03/04/2026", 2}};
