@@ -13,6 +13,7 @@ Residence::Residence(FormFields& form, PostalAddress& mailing)
       group_(form.group("Residence Address")), address_(form, {"Residenceaddress1", "Residenceaddress2", "Residencepostalcode",
                                                                "ResidencePostalcodeplus", "ResidenceGeoLocationKey", "R"}) {
     for (PostalAddress* address : {&mailing, &address_}) address->postalCode.SetRequired(true);
+    mailing.OnResolved([this] { follow(); });
 }
 
 void Residence::Loaded(const QString& key) {
