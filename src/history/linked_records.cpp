@@ -47,7 +47,6 @@ void LinkedRecords::ShowLinks(const RecordLinks& links) {
     for (const TQORContext kind : RecordLinks::kinds) SetKey(kind, links[kind]);
     DBPopulate();
     SetContextSelected(links.Closest());
-    enableMenu();
 }
 
 RecordLinks LinkedRecords::Links() const {

@@ -32,7 +32,6 @@ void showOfOrder(const QString& order) {
 
 // The library is longer, and at its new row: that is what Delete and Rename mean.
 void showInLibrary(const QString& key) {
-    recordChanges.Tell("ZentraMATCHSearches", key);
     if (auto* library = g_wq.FindForm<TvwL>("ZM09")) library->GoTo("Match Key", key);
 }
 

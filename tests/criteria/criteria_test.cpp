@@ -1,3 +1,4 @@
+#include "controls/captions/screen_labels.h"
 #include "controls/form/form_fields.h"
 #include "controls/long_work.h"
 #include "core/sql.h"
@@ -148,4 +149,17 @@ TEST(Criteria, CanAllBeAsked) {
                     for (const QString& second : offered(1)) ask(records, column, {condition, second});
         }
     EXPECT_GT(asked, 700);
+}
+
+// Everywhere a field has the name that the agency gives it on its screens.
+TEST(Criteria, AreCalledAsOnTheScreens) {
+    const DemoSession session;
+    const ResultSet own = db1.Query("SELECT TOP 1 ColumnKey, ScreenName, FieldName FROM ZMtoLabel ORDER BY ColumnKey DESC");
+    LabelList().SetGroupName("Sales");
+    LabelList().AddLabel(own.value(0, 1), own.value(0, 2), {"Shoe size"});
+    QStringList keys;
+    for (const SearchColumn& column : OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn"))
+        if (column.label == "Shoe size") keys += QString::number(column.key);
+    EXPECT_EQ(keys, QStringList{own.value(0, 0)});
+    LabelList().SetGroupName({});
 }

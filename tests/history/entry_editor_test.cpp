@@ -2,6 +2,7 @@
 #include "controls/fields/date_time.h"
 #include "controls/grid/grid.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/sql.h"
 #include "history/choice_row.h"
 #include "history/screens.h"
@@ -475,11 +476,15 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     tick(plan, "pdcbVisibleEmailOtherContact");
     auto& pages = *plan.findChild<QTabWidget*>();
     EXPECT_EQ(pages.tabText(1), "Options");
-    plan.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com");
+    plan.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com;boss@example.com");
     EXPECT_EQ(pages.tabText(1), "Options (Set)");
     session.answers.expect("The calendar item has been saved.");
     Click(plan, "Save");
-    EXPECT_EQ(rowOf("COUNT(*)", "Planner"), "1|");
+    TBForm& planned = open({.screen = "HT02", .record = rowOf("PlannerKey", "Planner").chopped(1), .detail = "OPENAPPOINTMENT"});
+    Type(planned, "pdmemoComment", "Bring the plans");
+    Click(planned, "Save");
+    EXPECT_EQ(rowOf("Comment", "Planner"), "Bring the plans|");
+    EXPECT_EQ(taken().join(u' '), "employee contact boss") << "the text alone sends nothing";
 }
 
 TEST_F(MailedEntry, GivesBackOnesOwnWordsForATemplate) {
@@ -558,6 +563,8 @@ TEST_F(MailedEntry, SendsResumes) {
     db1.Execute("INSERT INTO OrderMaster (Order_ID) VALUES ('00000005') "
                 "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005')"); // which stays as it is
 
+    ASSERT_TRUE(QDir().mkpath(DocumentTemplates()));
+    ASSERT_EQ(ReplaceFile(DocumentTemplates() + "Email Coversheet.rtf", "{\\rtf1 Confidential}"), "");
     Configure(Key::SendResumesIndividually, "YES");
     Configure(Key::IgnoreIndividualEmailTemplate, "Yes");
     Configure(Key::ResumeAgendaDelay, "1440");
@@ -604,7 +611,7 @@ TEST_F(MailedEntry, SendsResumes) {
     Click(*g_wq.CurrentForm(), "Save");
     const ReceivedMail alone = readMail(server.taken().last());
     ASSERT_EQ(alone.files.size(), 1u);
-    EXPECT_TRUE(plainText(alone.files[0].content).contains("Ann: ten years at sea"));
+    EXPECT_EQ(plainText(alone.files[0].content).simplified(), "Confidential Ann: ten years at sea");
     db1.Execute("DELETE FROM History WHERE AttachType = 'email.rtf' AND Employee_ID IS NOT NULL");
 
     // Somebody asks what became of them.

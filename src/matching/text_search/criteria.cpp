@@ -76,7 +76,6 @@ private:
         loadLimits();
         ckFreeText.SetChecked(search_.freeText);
         (search_.advanced ? rbAdvanced : rbBasic).SetChecked(true);
-        modeChanged();
         (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).SetEditText(search_.words);
     }
 
