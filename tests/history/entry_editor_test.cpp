@@ -605,10 +605,13 @@ TEST_F(MailedEntry, SendsResumes) {
             "Planner"),
         "2|00000009|00000008|00000003|demo|1|");
 
-    Request(SendResume{.employee = "00000007"});
-    tick(*g_wq.CurrentForm(), "pdcbVisibleEmailEmployee1");
-    session.answers.expect("Schedule followup planner item?", Answer::No);
-    Click(*g_wq.CurrentForm(), "Save");
+    for (int times = 0; times < 2; ++times) { // he has one status, however often it is sent
+        Request(SendResume{.employee = "00000007"});
+        tick(*g_wq.CurrentForm(), "pdcbVisibleEmailEmployee1");
+        session.answers.expect("Schedule followup planner item?", Answer::No);
+        Click(*g_wq.CurrentForm(), "Save");
+        EXPECT_EQ(rowOf("COUNT(*)", "ResumeStatus WHERE OrderKey IS NULL"), "1|");
+    }
     const ReceivedMail alone = readMail(server.taken().last());
     ASSERT_EQ(alone.files.size(), 1u);
     EXPECT_EQ(plainText(alone.files[0].content).simplified(), "Confidential Ann: ten years at sea");
