@@ -25,7 +25,6 @@ private:
         TBaseOKCancelForm::FormCreate();
         selection.setMinimumSize(780, 460);
         QAction* select = menu().SaveMenu();
-        select->setEnabled(false);
         connect(&selection, &AssignmentSelection::pickable, select, &QAction::setEnabled);
         connect(&selection, &AssignmentSelection::picked, this, [this](const ChosenAssignment& picked) {
             result = picked;

@@ -127,7 +127,6 @@ void TBaseCardImport::ShowLines(int selected) {
         resize(width(), height() + (hasErrors ? room : -room));
     }
     for (const char* item : {"Save", "Import"}) menu().MenuItemByCaption(item)->setEnabled(!lines_.empty());
-    ShowError();
 }
 
 void TBaseCardImport::CheckAgain() {
