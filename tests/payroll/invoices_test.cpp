@@ -258,12 +258,16 @@ TEST_F(Invoicing, AreMailed) {
         profileOf(invoices[0]) +
         "', 'copy' + Number + '@example.com' FROM (VALUES ('1'), ('2'), ('3'), ('4'), ('5'), ('6'), ('7'), ('8'), ('9')) COPY (Number)");
     const auto send = [&](const std::function<void(TBForm&)>& before = {}) {
-        on("EML: E-mail", "STD", [&](TBForm&, TQORGridSQL&) {
-            const InNextDialog mails([&](QDialog& dialog) {
-                if (before) before(dynamic_cast<TBForm&>(dialog));
-                Click(dynamic_cast<TBForm&>(dialog), "Send All");
-            });
-            Press(Qt::Key_F9);
+        on("EML: E-mail", "STD", [&](TBForm&, TQORGridSQL& groups) {
+            {
+                const InNextDialog mails([&](QDialog& dialog) {
+                    if (before) before(dynamic_cast<TBForm&>(dialog));
+                    Click(dynamic_cast<TBForm&>(dialog), "Send All");
+                });
+                Press(Qt::Key_F9);
+            }
+            const bool isListed = groups.SelectRow({"Delivery Method", "Template Key"}, {"EML: E-mail", "STD"});
+            EXPECT_EQ(isListed, !waiting("EML", "STD").isEmpty());
         });
     };
     address(invoices[2], "");

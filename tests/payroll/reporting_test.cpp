@@ -69,12 +69,16 @@ TEST_F(PayrollReporting, TellsTheTaxProgram) {
     EXPECT_SOON(QFile::exists(told));
     EXPECT_EQ(content("told"), ("Calvane|False|CALVANE|Calvane Staffing, Inc.|60606|" + folder.filePath("greenshades.xml") + '|').toUtf8());
     const QByteArray taxes = content("greenshades.xml");
-    QFile::remove(folder.filePath("greenshades.xml"));
+    for (const QString& file : {folder.filePath("greenshades.xml"), told}) QFile::remove(file);
     on("GREEN", [&](TBForm& form) {
         EXPECT_EQ(form.fieldNamed(u"pdedtExecutable")->GetEditText(), program) << "remembered";
         set(form, "ckNoGenerate", "1");
     });
+    EXPECT_SOON(QFile::exists(told));
     EXPECT_EQ(content("greenshades.xml"), "") << "the program has its own";
+    const TIniFile settings(GetReadWritePathUser() + "GREENSHADES.INI");
+    for (const auto& [key, day] : {std::pair{"BeginDate", today.addDays(-400)}, {"EndDate", today}})
+        EXPECT_EQ(settings.ReadString("TAXREPORTING-GREEN", key), DateText(day));
     double sum = 0;
     QXmlStreamReader xml(taxes);
     while (!xml.atEnd())

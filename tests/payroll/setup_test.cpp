@@ -5,6 +5,7 @@
 #include "employees/fixture.h"
 #include "payroll/screens.h"
 #include "screens/forms/scroll_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 #include "support/person.h"
 #include "support/session.h"
@@ -127,6 +128,12 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     EXPECT_EQ_SOON(shown(form, "pdeADPFileNumber"), "") << "he isn't any more";
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
+
+    db1.Execute("UPDATE EmployeePRMaster SET ADPIsActive = 1, ADPFileNumber = '000999'");
+    session.answers.expect("cannot be cleared if they are marked as active");
+    TBaseScrollForm& known = *open("00000002");
+    Type(known, "pdeADPFileNumber", "");
+    EXPECT_EQ_SOON(shown(known, "pdeADPFileNumber"), "000999");
 }
 
 // Taxes are stored at once. Those of a master that is given up go with it, but none that were there before.
@@ -211,6 +218,13 @@ TEST_F(PayrollSetup, KeepsTheMasterOfUnpaidHours) {
                 "INSERT INTO AIM_Timecard (TimecardKey, BatchKey, EmployeeKey) VALUES (1, 1, '00000002') "
                 "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayAmount) VALUES (1, 'REG', 600)");
     TBaseScrollForm& form = *open("00000002");
+    User.IsPayrollView = true;
+    const QAction& inquiry = *form.findChild<TQORSmoothMenu*>()->SubItemByCaption("Options", "Inquiry");
+    EXPECT_FALSE(inquiry.isEnabled());
+    db1.Execute("INSERT INTO PRHist (EmployeeKey, CheckDate) VALUES ('00000002', GETDATE()) "
+                "INSERT INTO PRHistEarn (PRHistoryKey, LineKey) SELECT PRHistoryKey, 1 FROM PRHist");
+    recordChanges.Tell("PRHist", "00000002"); // he has been paid
+    EXPECT_SOON(inquiry.isEnabled());
     session.answers.expect("This payroll record is needed: its owner has hours that are not paid yet.");
     Click(form, "Delete");
     db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9'");

@@ -125,6 +125,8 @@ TEST_F(CardImport, LeavesNothingOfALineThatTheServerRefuses) {
 }
 
 TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
+    Configure(Key::IsItemPayRate, "No");
+    Configure(Key::IsItemBillRate, "No");
     remember("IMPORTIIF", "week.iif", QString(header) + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t0\tx\t1\tREG\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
@@ -133,6 +135,8 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
             const InNextDialog edit([&](QDialog& dialog) {
                 shoot(dialog, "edit-iif");
                 auto& line = dynamic_cast<TBForm&>(dialog);
+                for (const char16_t* field : {u"pdneItem", u"pdneBItem", u"pdedInvoice1"})
+                    EXPECT_FALSE(line.fieldNamed(field)->isVisible());
                 {
                     const InNextDialog choose([](QDialog&) {
                         QTest::keyClicks(QApplication::focusWidget(), "Adams, Joan"); // nobody is called so in the file
@@ -512,10 +516,10 @@ TEST_F(CardImport, KeepsItsProfiles) {
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("Delete successful");
                 button("Data Mapping", "Delete")->click();
-                EXPECT_EQ(rowOf("SELECT Format_Name, PayCode_ToMap, Calvane_PayCode FROM IMPORT_TC_PAYCODE_FORMAT "
-                                "F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
-                                "LIKE 'Night%'"),
-                          "Night shift|N'1|OT|");
+                EXPECT_EQ(rowOf("SELECT Format_Name, MIN(PayCode_ToMap), MAX(PayCode_ToMap), MAX(Calvane_PayCode) FROM "
+                                "IMPORT_TC_PAYCODE_FORMAT F, IMPORT_TC_PAYCODE_MAPPING M WHERE M.Format_ID = F.Format_ID AND Format_Name "
+                                "LIKE 'Night%' GROUP BY Format_Name"),
+                          "Night shift|N'1|N'1|OT|");
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("Delete successful");
                 button("Profiles", "Delete")->click();

@@ -14,7 +14,6 @@ namespace {
 class TfrmBillingCode : public TBaseOKCancelForm {
 public:
     TfrmBillingCode(const QString& code, const QString& branch) : TBaseOKCancelForm("BC02") {
-        setWindowTitle("Billing Code Details");
         memoDescription.Load(db1.ExecuteCommand("SELECT job_description FROM JobBillCode WHERE Billing_Code = " + QuotedStr(code)));
         memoDetails.Load(GetBillingCodeAll(code, branch));
     }

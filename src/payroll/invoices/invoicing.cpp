@@ -143,7 +143,6 @@ private:
         if (areNumbers ? numberOf(first) > numberOf(last) : first > last) return dfInvoiceBegin.FocusEdit();
         db1.Execute(QString("EXECUTE DYN_EINV_RANGESET '%1', %2, %3, %4")
                         .arg(range_->detail, dfInvoiceBegin.GetSQLText(), dfInvoiceEnd.GetSQLText(), QuotedStr(db1.UserName())));
-        ClearChanges();
         range_ = nullptr;
         begin();
     }
@@ -165,7 +164,6 @@ private:
         lbTitle.setText("Print Enhanced Invoices");
         lbSubtitle.setText("Prints dazzling customer-specific invoices using Crystal Reports");
         GridInvoicePrint.RefreshSQL();
-        fitToGroup();
         GridInvoicePrint.setFocus();
     }
 

@@ -185,7 +185,6 @@ private:
     void sendAll() {
         if (hasAllAddresses() && write() && send()) inform("Invoice emails sent");
         pdcmbTemplate.Load(value("TemplateKey"));
-        setResult(Accepted);
         close();
     }
 
@@ -202,7 +201,6 @@ private:
 
     bool write() {
         QList<MissingValues> missing;
-        letters_.clear();
         for (int row = 0; row < rows_.rowCount(); ++row) {
             QStringList names;
             letters_.append({filled("HistorySubject", row, &names), filled("TemplateText", row, &names)});
