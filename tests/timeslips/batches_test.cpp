@@ -197,6 +197,19 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     QTest::keyClick(&list, Qt::Key_Delete);
     EXPECT_EQ(status(withErrors), "9 8");
 
+    const QString slips = "SELECT COUNT(*) FROM AIM_Timecard WHERE BatchKey = 56", before = db1.ExecuteCommand(slips);
+    {
+        const InNextDialog work([&](QDialog& window) {
+            db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 56");
+            session.answers.expect("Delete the selected timecard?", Answer::Yes);
+            session.answers.expect("Timecards cannot be deleted from this batch");
+            Press(Qt::Key_Delete);
+            window.close();
+        });
+        ShowBatch(editing, Day(-1, 6));
+    }
+    EXPECT_EQ(db1.ExecuteCommand(slips), before);
+
     db1.Execute("DELETE FROM AIM_Batch");
     for (const Qt::Key key : {Qt::Key_F5, Qt::Key_Return, Qt::Key_Delete}) QTest::keyClick(&list, key); // there is nothing to say of
 }
@@ -352,6 +365,12 @@ TEST_F(Batches, HandedToThePayrollServiceAreExactlyThoseInItsFiles) {
     EXPECT_EQ(status(proofed), "8 8");
     EXPECT_FALSE(offersExport()) << "what is approved for invoicing alone";
     g_wq.CurrentForm()->close();
+    {
+        const InNextDialog choose([&](QDialog& dialog) { name(dialog, folder); });
+        session.answers.expect("Export complete.");
+        ExportForPayrollService();
+    }
+    EXPECT_EQ(firstLine("/prab1epi.csv"), "no file") << "the old hours aren't paid again";
 
     // One file for all companies.
     Configure(Key::AutoExportPerCompanyCode, "No");

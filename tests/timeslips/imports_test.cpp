@@ -218,6 +218,7 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
                 }
                 EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdedAssignmentNumber") + '|',
                           rowOf("SELECT AssignmentNumber FROM OrderAssignment WHERE Employee_ID = '00000161' AND End_Actual_Date IS NULL"));
+                EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdedEmployeeName"), "Adams, Joan");
                 for (const auto& [field, text] : {std::pair{"pdedAssignmentNumber", number},
                                                   {"pdcbPaycode", "REG"},
                                                   {"pdneTotalHoursWorked", "7.5"},

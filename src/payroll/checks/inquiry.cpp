@@ -96,7 +96,6 @@ private:
         TBaseEmployeeForm::AfterLoad();
         viewGridSQL.SetQORSQLParameters(QuotedStr(employee().id));
         viewGridSQL.RefreshSQL();
-        fitCommands();
         listDeductions();
         viewGridSQL.view().setFocus();
     }

@@ -194,7 +194,6 @@ private:
         codeChanged();
         pdcbJurisdiction.Load(line.value("MagMedia01"));
         if (const QString payer = line.value("Responsible"); !payer.isEmpty()) (payer == "M" ? EmployerBtn : EmployeeBtn).SetChecked(true);
-        showHealthcareCost();
         pdcbdeductions.FocusEdit();
     }
 

@@ -99,11 +99,6 @@ private:
         range_ ? askForRange() : begin();
     }
 
-    void SecurityChanged() override {
-        TBaseOKCancelForm::SecurityChanged();
-        fitToGroup();
-    }
-
     void showPage() {
         tsRecastReprint.setVisible(range_);
         tsPrint.setVisible(!range_);

@@ -89,7 +89,6 @@ void TBaseCardImport::ReadFile(const QString& file) {
     FMadeChanges = false;
     if (!QFileInfo(file).isFile()) return;
     TIniFile(lastFiles()).WriteString(kind_.section, "LASTFILE", file);
-    lines_.clear();
     QString problem;
     try {
         lines_ = Read(file);
