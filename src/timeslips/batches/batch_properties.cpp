@@ -68,7 +68,6 @@ private:
         FCaptionHeader = batch_ ? QString("Edit Batch %1").arg(batch_) : "Create New Batch";
         setWindowTitle(FCaptionHeader);
         setMinimumWidth(560);
-        pdcbBranch.SetRequired(Settings.usingQUELS);
         pdcbBranch.setVisible(Settings.usingQUELS);
         batch_ ? load() : propose();
         FCheckForChanges = true;

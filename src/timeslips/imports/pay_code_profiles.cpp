@@ -136,7 +136,6 @@ private:
     void showProfiles(const QString& caption = {}, const QString& value = {}) {
         ImportFormatGrid.RefreshSQL();
         if (!value.isEmpty()) ImportFormatGrid.SelectRow({caption}, {value});
-        showMappings();
         showCount(ImportFormatGrid, "format");
     }
 
