@@ -181,6 +181,27 @@ TEST_F(Batches, AreBilledOnTheirOwn) {
     EXPECT_EQ(status(proofed), "9 1");
 }
 
+TEST_F(Batches, ProposeTheDaysOfTheLastSlip) {
+    const QString begin = DayText(-1, 2);
+    const InNextDialog work([&](QDialog& window) {
+        for (const bool again : {false, true}) {
+            const InNextDialog slip([&](QDialog& entry) {
+                TQORPanel& start = *dynamic_cast<TBForm&>(entry).fieldNamed(u"pddtStartDate");
+                EXPECT_EQ(start.GetEditText(), again ? begin : DayText(-1));
+                if (again) return void(entry.close());
+                QTest::keyClicks(QApplication::focusWidget(), "161");
+                for (int i = 0; i < 2; ++i) Press(Qt::Key_Return); // his number, his assignment
+                start.SetEditText(begin);
+                for (const char* key : {"8", "*"}) QTest::keyClicks(QApplication::focusWidget(), key);
+                Press(Qt::Key_Escape);
+            });
+            Click(dynamic_cast<TBForm&>(window), "New Timecard");
+        }
+        window.close();
+    });
+    ShowBatch(editing, Day(-1, 6));
+}
+
 TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
     TBaseScrollForm& list = open();
     select(list, proofed);

@@ -70,30 +70,31 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\t1\tDT\r\n"
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t999999\t1\t1\tDT\r\n"
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t-1\t1\tDT\r\n"
-                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\tx\tDT\r\n");
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\tx\tDT\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\tone\t1\tDT\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
         shoot(window, "import");
         QStringList said;
-        for (int row = 1; row <= 8; ++row) {
+        for (int row = 1; row <= 9; ++row) {
             window.findChild<TQORGridSQL*>()->SetRow(row);
             said.append(window.findChild<QLabel*>("ErrorLabel")->text());
         }
-        EXPECT_EQ(said, (QStringList{"Line 4 : The value in PROJECT is not an assignment number.",
-                                     "Line 6 : The value in DATE is not a valid date.",
-                                     "Line 8 : The assignment number in PROJECT could not be located.",
-                                     "Line 9 : The value in DURATION cannot be negative.",
-                                     "Line 10 : The value in BILLINGSTATUS is not a number.", "", "", ""}));
-        EXPECT_EQ(listed(window).mid(5), (QStringList{"2", "5", "7"}));
+        EXPECT_EQ(said, (QStringList{
+                            "Line 4 : The value in PROJECT is not an assignment number.", "Line 6 : The value in DATE is not a valid date.",
+                            "Line 8 : The assignment number in PROJECT could not be located.",
+                            "Line 9 : The value in DURATION cannot be negative.", "Line 10 : The value in BILLINGSTATUS is not a number.",
+                            "Line 11 : The value in DURATION is not a numeric value.", "", "", ""}));
+        EXPECT_EQ(listed(window).mid(6), (QStringList{"2", "5", "7"}));
 
         form.fieldNamed(u"BatchName")->FocusEdit();
         Press(Qt::Key_Return); // opens no line
         session.answers.expect("Please enter a batch name");
         Click(form, "Import");
         form.fieldNamed(u"BatchName")->SetEditText("Late hours");
-        session.answers.expect("5 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
-        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    5\r");
+        session.answers.expect("6 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
+        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    6\r");
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTIIF"});

@@ -121,10 +121,7 @@ private:
 
     Currency product() const { return NearestCent(Currency::from(pdnumUnits.GetValue()) * Currency::from(pdnumRate.GetValue())); }
     void compareAmount() { warning.setVisible(product() != Currency::from(pdnumCheckAmount.GetValue())); }
-    void calculate() {
-        pdnumCheckAmount.SetEditText(FixedText(product(), false));
-        compareAmount();
-    }
+    void calculate() { pdnumCheckAmount.SetEditText(FixedText(product(), false)); }
 
     void lookUpBillingCode() {
         const auto picked = PickBillingCode(branch_, {}, pdeBillingCode.GetEditText());

@@ -12,7 +12,6 @@ namespace {
 class TfrmOrderCareerBilling : public TBaseViewGridForm {
 public:
     TfrmOrderCareerBilling() : TBaseViewGridForm("OM10") {
-        setWindowTitle("Order Career Billing");
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderCareerInvoicing");
         ShowChangesOf("OrderMaster OrderCareer");
     }
