@@ -176,7 +176,6 @@ private:
     // --- A slip begins
 
     void begin() {
-        const QScopedValueRollback loading(isLoading_, true);
         key_ = entry_.slip;
         otherPerson_ = false;
         slip_ = {};
