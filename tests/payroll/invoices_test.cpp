@@ -379,10 +379,21 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
             EXPECT_TRUE(again || form.findChild<TQORGridSQL*>()->SelectRow({"Identification"}, {"BILL"})) << "it is listed at once";
         }
         Click(form, "New");
+        EXPECT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({"Identification"}, {"BILL"}));
+        db1.Execute("UPDATE CodeRMInvoiceFormat SET Description = 'Eve''s bill' WHERE Code = 'BILL'"); // by a colleague
+        {
+            const InNextDialog choice(File(path));
+            form.fieldNamed(u"pdedFormDescription")->FocusEdit();
+            Press(Qt::Key_F2);
+        }
+        Type(form, "pdedDescription", "Ann's new bill");
+        session.answers.expect("Eve's bill");
+        Click(form, "Update");
+        Click(form, "New");
         dialog.close();
     });
     OpenScreen({.screen = "INVOICETEMPLATES"});
-    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"), "Ann's bill|BILL.V2|");
+    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"), "Eve's bill|BILL.V2|");
     PageDocument document;
     EXPECT_TRUE(DrawInvoices(InvoicePapers("BILL"), {"IVC0000001"}, document));
 }
