@@ -692,6 +692,7 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
         for (const auto& [code, amount, comment] : passed) {
             form.fieldNamed(u"pdcmbDeduction")->SetEditText(code);
             EXPECT_EQ(shown(form, "pdnumAmount") + shown(form, "pdeComment"), QString(amount) + comment) << code;
+            EXPECT_EQ(form.fieldNamed(u"pdnumAmount")->GetLabel(), *amount == '$' ? "Amount" : "Percent");
         }
         form.fieldNamed(u"pdnumAmount")->SetEditText("20");
         Press(Qt::Key_F9);
