@@ -35,6 +35,7 @@ TEST(RecordValues, AreReadForEveryName) {
     for (const char* kind : {"User", "Branch", "Customer", "Division", "Employee", "Contact", "Order", "Assignment"})
         EXPECT_NE(keys.value(kind), "") << kind;
     EXPECT_EQ(KeysAround(CareerOrder, keys["Order"])["Order"], keys["Order"]);
+    EXPECT_EQ(KeysAround(Order, keys["Order"], "00000007")["Employee"], "00000007"); // a candidate
     keys["CareerOrder"] = keys["Order"];
     keys["Vendor"] = vendor;
     keys["Merit Evaluation"] = assignment;

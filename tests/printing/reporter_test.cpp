@@ -413,7 +413,8 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
 // The rows of an extract come from its procedure, and stay as a table. The database may stop a run.
 TEST(Reporter, RunsExtracts) {
     DemoSession session;
-    Define("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N");
+    Define("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N, "
+           "CAST(1 AS bit) AS B, CAST(1.5 AS float) AS F");
     db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
                     {{"paper T1 Test\n  rows Extract;\n    text\n      | {CustomerNumber} {N}\n", true}});
     TReportData report = reportWith({{.name = "Name"}});
@@ -424,9 +425,10 @@ TEST(Reporter, RunsExtracts) {
     ASSERT_TRUE(table.open(QIODevice::ReadOnly));
     const QByteArray bytes = table.readAll();
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
-    EXPECT_EQ(bytes.mid(32, 96).replace('\0', '.'),
-              "CustomerNu.C....\x14...............N..........N....\x0c\x02..............PAD........C....\x01...............");
-    EXPECT_EQ(bytes.mid(32 * 4 + 1), " O'Hara                        12 ");
+    EXPECT_EQ(bytes.mid(32, 160).replace('\0', '.'),
+              "CustomerNu.C....\x14...............N..........N....\x0c\x02.............."
+              "B..........N....\x01\x02..............F..........N....\x18\x02..............PAD........C....\x01...............");
+    EXPECT_EQ(bytes.mid(32 * 6 + 1), " O'Hara                        121                     1.5 ");
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
     for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {
         RunReport(report, {.values = {"O'Hara", number}});
