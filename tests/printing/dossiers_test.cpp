@@ -186,6 +186,9 @@ TEST(Dossiers, SayInWordsWhatIsStoredInCodes) {
               "Group Column Name Condition Value|0 Lifting Ability Equals 50 - Up to 50 pounds|0 Pay Rate Earned Less Than $ 30|"
               "0 Previously Employed by Equals Fox Valley Machining - 00000007|Customer|0 Overtime Equals Yes|0 Overtime Equals No|"
               "0 Lifting Ability IN 10,50|0 Desk Containing the text Ann|7 selection criteria on file.");
+    db1.Execute("DELETE FROM ZMColumnMaster WHERE ZentraMATCHKey <> '00000001'"); // the columns of others
+    EXPECT_EQ(section("frmZentraMATCH", "00000001", "ZENTRAMATCH CANDIDATE LISTING").section('|', 0, 0),
+              "Employee Name Phone Last Response Wage Required City Travel Miles");
 
     for (const char* business : {"T", "P", "B"}) {
         db1.Execute(QString("UPDATE CFG_Domain SET Business_Type = '%1'").arg(business));

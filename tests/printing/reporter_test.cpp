@@ -17,7 +17,7 @@
 #include "screens/session/security.h"
 #include "support/demo.h"
 #include "support/person.h"
-#include "support/windows.h"
+#include "support/row_menu.h"
 
 #include <QAction>
 #include <QFile>
@@ -209,8 +209,22 @@ TEST(Reporter, KeepsFavorites) {
     EXPECT_EQ(kept->parent()->text(0), "Mondays");
     EXPECT_TRUE(kept->parent()->isExpanded() && kept->parent()->parent()->isExpanded());
     EXPECT_EQ(kept->parent()->parent()->text(0), "Favorite Reports");
-    favorites.setCurrentItem(kept);
+    QTreeWidgetItem* folder = kept->parent();
+    for (const auto& [name, stays] : {std::pair("Weeks", "Weeks"), {" ", "Weeks"}, {"Mondays", "Mondays"}}) {
+        favorites.setCurrentItem(folder);
+        Choose(favorites, "Rename");
+        auto* editor = favorites.findChild<QLineEdit*>();
+        ASSERT_TRUE(editor);
+        editor->setText(name);
+        QTest::keyClick(editor, Qt::Key_Delete); // no report
+        QTest::keyClick(editor, Qt::Key_Return);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !favorites.findChild<QLineEdit*>(); }));
+        EXPECT_EQ(folder->text(0), stays) << name;
+        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(Description) FROM CFG_REPORT_GROUP_FAVORITES WHERE Parent_Favorite_Group_ID > 0"), stays);
+    }
     favorites.setFocus();
+    QTest::keyClick(&favorites, Qt::Key_Delete); // a folder goes by the menu only
+    favorites.setCurrentItem(kept);
     QTest::keyClick(&favorites, Qt::Key_Delete);
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS WHERE User_ID = 'demo'"), "0");
     EXPECT_EQ(db1.ExecuteCommand(others), "1");
@@ -373,14 +387,17 @@ TEST(Reporter, TakesSeveralSkills) {
     const ReportParameters asked(reportWith({{.name = "Skill", .control = "LOOK_UP", .type = "SKILLKEY", .codes = "IO_SKILL"}}),
                                  ReportCatalogue());
     TQORPanel& skill = *asked.fieldNamed(u"pdSkill");
-    const QString known = db1.ExecuteCommand("SELECT MIN(Code) FROM IO_Skill");
-    const std::pair<QString, bool> cases[] = {{known, true}, {"NOSUCH", false}, {known + "/" + known, true}};
-    for (const auto& [text, isValid] : cases) {
+    const struct {
+        QString text;
+        bool isValid;
+        QString said;
+    } cases[] = {{"E02", true, "Machine operation"}, {"NOSUCH", false, ""}, {"E02/E01", true, "Multiple skills selected"}};
+    for (const auto& [text, isValid, said] : cases) {
         skill.SetEditText(text);
         EXPECT_EQ(skill.ValidDataValue(), isValid) << text.toStdString();
+        EXPECT_EQ(asked.findChild<QLabel*>("lblSkills")->text(), said);
     }
-    EXPECT_EQ(asked.findChild<QLabel*>("lblSkills")->text(), "Multiple skills selected");
-    EXPECT_EQ(asked.values(), QStringList(known + "/" + known));
+    EXPECT_EQ(asked.values(), QStringList("E02/E01"));
 }
 
 // The paper says for whom and when; an order is more than its number.
