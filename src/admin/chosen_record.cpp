@@ -34,8 +34,6 @@ void ChosenRecordForm::FormShow() {
     setWindowTitle(QLatin1String(title_));
 }
 
-void ChosenRecordForm::AfterLoad() { chooser.Load(PrimaryID()); }
-
 void ChosenRecordForm::SecurityChanged() {
     TBaseForm::SecurityChanged();
     chooser.SetFrozen(false); // somebody else's lock holds one record, not the window

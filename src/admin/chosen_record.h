@@ -23,7 +23,6 @@ protected:
 
     void MakeMenu() override;
     void FormShow() override;
-    void AfterLoad() override;
     void SecurityChanged() override;
 
     QLabel& lblTitle = heading(title_);

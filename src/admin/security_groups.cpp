@@ -108,10 +108,7 @@ private:
         members.Allow(may);
     }
 
-    void AfterLoad() override {
-        ChosenRecordForm::AfterLoad();
-        rangeBegin_ = 0;
-    }
+    void AfterLoad() override { rangeBegin_ = 0; }
 
     void showLegend() {
         legend.setTextFormat(Qt::RichText);

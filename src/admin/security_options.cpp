@@ -82,7 +82,6 @@ private:
 
     bool ReadRecord() override { return TBaseForm::ReadRecord(); }
     void AfterLoad() override {
-        ChosenRecordForm::AfterLoad();
         if (cbGroup.IndexOfCode(cbGroup.GetCDCode()) < 0) cbGroup.SelectCode("DEFAULT");
     }
     bool SaveRecord() override {

@@ -85,6 +85,7 @@ private:
     bool reconciled_ = false; // the server's security has changed in this visit
     bool isPosted_ = false;   // the job-posting service has just learnt of the user
     bool locksHimselfOut_ = false;
+    QString typedID_; // of a new user
     QString heir_;              // gets the matches of a user who leaves
     bool dropsMatches_ = false; // nobody gets them
 
@@ -128,6 +129,7 @@ private:
     QString RecordName() const override { return pdedFirstName.GetEditText() + u' ' + pdedLastName.GetEditText(); }
 
     void LoadNew() override {
+        typedID_.clear();
         pdckActive.SetChecked(true);
         pdckVisible.SetChecked(true);
         pdcbBranch.ClearItemIndex();
@@ -165,8 +167,8 @@ private:
 
     // --- Saving
 
-    void KeyTyped() override {
-        if (mode() == Mode::New) isTaken();
+    void KeyTyped() override { // says it once; saving does again
+        if (mode() == Mode::New && std::exchange(typedID_, pdedUserID.GetEditText()) != pdedUserID.GetEditText()) isTaken();
     }
 
     bool isTaken() const {

@@ -74,6 +74,8 @@ TEST(RoleTabRows, OfAUserLeadToRecords) {
         const InNextDialog division([&](QDialog& entry) {
             auto& page = dynamic_cast<TBForm&>(entry);
             Type(page, "edDescription", "Dock");
+            session.answers.expect("Please enter the Division ID");
+            Click(page, "Save");
             Type(page, "edKey", "9999");
             session.answers.expect("The specified Division ID was not found");
             Click(page, "Save");

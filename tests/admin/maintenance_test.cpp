@@ -268,6 +268,7 @@ TEST_F(Maintenance, FitsAPayCodeToTheHealthCareFee) {
 
 // An office is where its postal code is. Giving it up needs that nobody works there.
 TEST_F(Maintenance, KeepsTheBranches) {
+    Define("DROP TABLE NARB_QUEL_COMPANY_BRANCH_LINK"); // no back office, no link to it
     open("AD02", [&](TBForm& form) {
         typeLakeside(form);
         Type(form, "pdeRAVL1", "Right people");

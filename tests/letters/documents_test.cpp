@@ -100,6 +100,7 @@ TEST_F(Documents, AreFinishedInTheWordProcessor) {
         {"DV", "Division", db1.ExecuteCommand("SELECT MIN(Division_ID) FROM DivisionMaster"), "I look after"},
         {"OA", "Assignment", assignment, "Your assignment at"},
         {"OM", "Order", order, "Thank you for your order"},
+        {"OC", "Order", db1.ExecuteCommand("SELECT MAX(Order_ID) FROM OrderCareer"), "Thank you for your order"},
         {"CT", "Contact", contact, "We interview each candidate"},
         {"AV", "Vendor", vendor,
          db1.ExecuteCommand("SELECT Vendor_Name FROM VendorAffiliated WHERE Vendor_ID = '" + vendor + "'").trimmed()}};

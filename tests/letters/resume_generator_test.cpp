@@ -65,6 +65,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
               "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
               "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
+    EXPECT_EQ(one("SELECT IncludeInAutoResume FROM EmployeePastEmployer ORDER BY Past_Employer_ID"), "1|0");
 
     const Changes changes(session.database);
     {

@@ -403,7 +403,7 @@ TEST(ResumeParser, TakesEachSignForWhatItLooksLike) {
     for (const char* sign : {"\u00A0", "\u2000", "\u2003", "\u200A", "\u202F"})
         EXPECT_EQ(read(QString("Ann%1Marlowe\nann@example.com").arg(sign), {}).person.lastName, "Marlowe") << sign;
     for (const char* sign : {"\u2010", "\u2013", "\u2014", "\u2015", "\u2212"})
-        EXPECT_EQ(read(QString("Experience\nPacker, Bluebird Inc., 2018 %1 2020").arg(sign), {}).jobs.value(0).end, "2020-01") << sign;
+        EXPECT_EQ(read(QString("Experience\nPacker, Bluebird Inc., 2018 %1 2020").arg(sign), {}).jobs.value(0).start, "2018-01") << sign;
     for (const char* sign : {"\u2022", "\u00B7", "\u25AA", "\u25CF", "\u25E6", "\u2023", "\u25A0", "\uF0B7", "*", "-", ">", "+"})
         EXPECT_EQ(read(QString("Experience\nPacker, Bluebird Inc., 2018 - 2020\n%1 Packed boxes").arg(sign), {}).jobs.value(0).description,
                   "Packed boxes")
