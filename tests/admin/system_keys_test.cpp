@@ -3,6 +3,7 @@
 #include "core/constants.h"
 #include "database/configuration.h"
 
+#include <QColorDialog>
 #include <QTreeWidget>
 
 namespace {
@@ -82,6 +83,18 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         Click(form, "Edit Key");
         Click(form, "Clear Key");
         EXPECT_EQ(stored("Calvane\\Token"), "");
+
+        find(form, "OddRowColor");
+        for (const bool isChosen : {true, false}) {
+            Click(form, "Edit Key");
+            const InNextDialog colour([&](QDialog& picker) {
+                dynamic_cast<QColorDialog&>(picker).setCurrentColor(isChosen ? QColor(0x11, 0x22, 0x33) : QColor(Qt::red));
+                isChosen ? picker.accept() : picker.reject();
+            });
+            Click(form, "Edit Color");
+            Click(form, "Save");
+            EXPECT_EQ(stored("Calvane\\Visual\\General\\OddRowColor"), "0x332211");
+        }
 
         find(form, secret.section(u'\\', -1).toLatin1().constData());
         while (shown(form, "edKey") != secret) ClickButton(form, "btnNext");

@@ -256,7 +256,10 @@ TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
 // What a word means is told once, and proposed for everybody.
 TEST_F(ResumeImport, LearnsWhatAWordMeans) {
     writeFile(GetReadWritePathConfigUserDSN(db1) + "SKILLS.INI", "D - Warehouse\n\tD01 - Forklift operation\n\tD02 - Stand-up forklift\n");
-    TBForm& form = beginWith(file("ann.txt", "Ann Marlowe\n(217) 555-0142\n\nSkills\nForklift, Cherry pickers, Juggling\n"));
+    const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\n\nSkills\nForklift, Cherry pickers, Juggling\n");
+    TBForm& form = beginWith(document);
+    form.fieldNamed(u"rbMoveAfterImport")->SetEditText("1");
+    form.fieldNamed(u"SaveFolder")->SetEditText("/proc/nowhere");
     ClickButton(form, "FirstPageNext");
     ClickButton(form, "RtfPreviewNext");
     form.openPage("Skills");
@@ -283,6 +286,8 @@ TEST_F(ResumeImport, LearnsWhatAWordMeans) {
     }
     EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|x Cherry pickers=D02 : Stand-up forklift?|- Juggling=?");
     ClickButton(form, "ParseSave");
+    EXPECT_TRUE(form.findChild<QLabel*>("lblDetail")->text().contains("File move or delete incomplete"));
+    EXPECT_TRUE(QFile::exists(document)) << "it has arrived nowhere";
     EXPECT_EQ(all("SELECT Skill_ID FROM EmployeeSkill ORDER BY 1"), "D01|D02");
     EXPECT_EQ(all("SELECT Daxtra_Code, Skill_ID, Mapping_Status FROM SKILLS_DAXTRA_SKILLS WHERE Daxtra_Code LIKE 'Cherry%'"),
               "Cherry pickers|D02|T");
