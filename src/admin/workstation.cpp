@@ -182,7 +182,7 @@ private:
             if (path.isEmpty()) {
                 one.label.Clear();
                 one.parameters.Clear();
-            } else if (one.path.GetDataValueChanged() && !path.contains(u'/')) {
+            } else if (one.path.GetDataValueChanged()) {
                 const QString found = QStandardPaths::findExecutable(path);
                 if (!found.isEmpty()) one.path.SetEditText(found); // else it stays as typed
             }

@@ -36,10 +36,8 @@ QMap<QString, QString> letters() {
 RecordKeys keysAbout(const QString& context, const QString& key) {
     RecordKeys keys = KeysAround(StringToQORContext(context), key);
     if (context == "AV") keys["Vendor"] = key;
-    if (context == "OC") {
-        keys["CareerOrder"] = key;
+    if (context == "OC")
         keys["Employee"] = db1.Query("SELECT Employee_ID FROM OrderCareer WHERE Order_ID = " + QuotedStr(key)).texts().value(0);
-    }
     return keys;
 }
 

@@ -1,3 +1,4 @@
+#include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
 #include "letters/resumes/resume_template.h"
 #include "letters/screens.h"
@@ -81,7 +82,13 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         EmployeeCredentials 00000007: IncludeInAutoResume 1
         EmployeeEducation 00000003: IncludeInAutoResume 1)"));
 
-    const InNextDialog next([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
+    session.answers.expect("\"Resume Template\"  is required");
+    const InNextDialog next([](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        static_cast<TQORCombo*>(form.fieldNamed(u"pdcbTemplate"))->ClearItemIndex();
+        Click(form, "Save");
+        Click(form, "Close");
+    });
     EXPECT_FALSE(Request(GenerateResume{"00000007", {}})) << "given up: his resume stays";
 }
 

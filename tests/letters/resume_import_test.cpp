@@ -200,7 +200,11 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
 TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Joan', 'Marlowe')");
     const QString document = file("ann.txt", "Ann Marlowe\n(217) 555-0142\nann@example.com\n");
-    TBForm& form = beginWith(document);
+    TBForm& form = beginWith(file("scan.txt", "\n \n"));
+    ClickButton(form, "FirstPageNext");
+    EXPECT_FALSE(form.findChild<QPushButton*>("RtfPreviewNext")->isEnabled()) << "it holds no words";
+    ClickButton(form, "RtfPreviewBack");
+    form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
     for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
     for (const bool isChanged : {false, true}) { // then something of his own is lost
         if (isChanged) form.fieldNamed(u"pdedtProofFirst")->SetEditText("Joan");
