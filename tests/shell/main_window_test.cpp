@@ -2,6 +2,9 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
+#include "core/ini_file.h"
+#include "core/local_settings.h"
+#include "core/paths.h"
 #include "core/sql.h"
 #include "screens/forms/record_form.h"
 #include "screens/openers.h"
@@ -13,6 +16,7 @@
 #include "shell/main_window/main_menus.h"
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/micro_blogging_panel.h"
+#include "shell/main_window/outside_programs.h"
 #include "shell/main_window/recent_searches.h"
 #include "shell/main_window/role_tabs.h"
 #include "shell/screens.h"
@@ -30,9 +34,11 @@
 #include <QMenu>
 #include <QPlainTextEdit>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QToolButton>
 
 namespace {
 
@@ -361,6 +367,43 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_TRUE(list->window()->isVisible());
     QTest::keyClick(list->window(), Qt::Key_Escape);
     EXPECT_FALSE(list->window()->isVisible());
+}
+
+// Those that a workstation was told of, and one that logs in as its user does, whose password nobody else may read.
+TEST(Programs, StartWithWhatTheyNeed) {
+    Session session;
+    const QTemporaryDir folder;
+    const QString program = folder.filePath("tool");
+    writeProgram(program, "(echo \"$#:$@\"; cat) > said.new; mv said.new said\n");
+    const auto said = [&] {
+        QFile file(folder.filePath("said"));
+        EXPECT_SOON(file.exists());
+        const QString text = file.open(QIODevice::ReadOnly) ? QString::fromUtf8(file.readAll()) : "nothing";
+        file.remove();
+        return text;
+    };
+    TIniFile settings(WorkIniFile());
+    settings.WriteString("SystemConfiguration", "ExternalProgram2", program);
+    settings.WriteString("SystemConfiguration", "ExternalProgramDescription2", "Tool");
+    settings.WriteString("SystemConfiguration", "ExternalProgramParameter2", "a b");
+    settings.Save();
+    RegisterAllScreens();
+    OpenScreen({.screen = "PROGRAMS"});
+    QString offered;
+    for (auto* button : g_wq.CurrentForm()->findChildren<QToolButton*>(QRegularExpression("^ui")))
+        if (button->isVisible()) {
+            offered += button->text();
+            button->click();
+        }
+    EXPECT_EQ(offered, "Tool");
+    EXPECT_EQ(said(), "1:a b\n");
+
+    StoreLocalConfig(Local::BackOffice, program);
+    User.Password = "secret";
+    RegisterOutsidePrograms();
+    OpenScreen({.screen = "BACKOFFICE"});
+    EXPECT_EQ(said(), "2:-USER=demo -DSN=" + session.source() + "\nsecret");
+    RegisterOpener("BACKOFFICE", {});
 }
 
 // The administrator adds one, sees that it should be a box to tick, and changes it on its page.
