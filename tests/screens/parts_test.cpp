@@ -306,4 +306,16 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     }
     row.Store(entry);
     EXPECT_EQ(stored(), "own.txt|1|");
+
+    const auto choose = [&](const std::function<void(QDialog&)>& file) {
+        const InNextDialog dialog(file);
+        row.findChild<QPushButton*>("bAttach")->click();
+        row.Store(entry);
+        return stored();
+    };
+    EXPECT_EQ(choose(File(folder + "plain")), "plain.|0|");
+    for (const auto& [clear, left] : {std::pair{Answer::No, "plain.|0|"}, {Answer::Yes, "||"}}) {
+        session.answers.expect("Clear the existing attachment?", clear);
+        EXPECT_EQ(choose(&QDialog::reject), left);
+    }
 }
