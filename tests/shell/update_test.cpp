@@ -99,6 +99,22 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     EXPECT_TRUE(QFile::exists(downloaded));
 }
 
+TEST_F(Updates, AQuietOneHurriesOnceItIsRequired) {
+    const QTemporaryDir program;
+    SetApplicationPath(program.path());
+    writeProgram(program.filePath("upd.exe"), "");
+    builds(gCalvaneBuild.data(), "27-Z9");
+    store(digest);
+    Configure(Key::UpdaterWait, "60000");
+    EXPECT_FALSE(UpdateCalvane(true, db1));
+    EXPECT_FALSE(UpdateCalvane(false, db1)) << "it goes on";
+    EXPECT_FALSE(QFile::exists(downloaded));
+    builds("27-Z9", "27-Z9");
+    answer("btnInstall");
+    EXPECT_TRUE(UpdateCalvane(false, db1));
+    EXPECT_TRUE(QFile::exists(downloaded));
+}
+
 TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     const QTemporaryDir program;
     SetApplicationPath(program.path());
