@@ -312,6 +312,33 @@ TEST_F(Sharing, ChosenCodesAndEventsAreAddedToTheirs) {
         << listener.said.toStdString();
 }
 
+TEST_F(Sharing, AnOrderOfRowsIsReplacedOnlyOnceItWasSeen) {
+    colleague.DSNConnect(session.source(), "demo", "demo");
+    const auto order = [&] {
+        return colleague
+            .Query("SELECT ScreenID FROM CFG_ScreenSequence WHERE ContextID = 1 AND Required = 1 AND Fixed <> 1 ORDER BY Position")
+            .texts();
+    };
+    const InNextDialog arrange([&](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        Click(form, "Modify Directed Add Sequence");
+        QStringList mine = order();
+        colleague.Execute("UPDATE CFG_ScreenSequence SET Position = 100 - Position WHERE ContextID = 1 AND Required = 1 AND Fixed <> 1");
+        const QStringList theirs = order();
+        ASSERT_NE(mine, theirs);
+        form.findChild<TQORGridSQL*>("srcList")->SelectRow({"ScreenID"}, {mine[1]});
+        ClickButton(form, "MoveUp");
+        mine.swapItemsAt(0, 1);
+        Click(form, "Save");
+        EXPECT_TRUE(listener.said.contains(theirs.join(", "))) << listener.said.toStdString();
+        EXPECT_EQ(order(), theirs);
+        Click(form, "Save");
+        EXPECT_EQ(order(), mine);
+        Click(form, "Close");
+    });
+    OpenScreen({.screen = "DIRECTEDADDSETUP"});
+}
+
 TEST_F(Sharing, ANewRecordHasAWindowForItsOwnerAlone) {
     for (const char* screen : {"OM01", "OM08", "CT03", "DV02", "BP03", "DV04", "CM04", "EM04", "EM11"}) {
         SCOPED_TRACE(screen);
