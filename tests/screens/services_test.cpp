@@ -135,14 +135,16 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     session.answers.expect("Data Frenzy Error: No such company");
     EXPECT_FALSE(SyncUserToDataFrenzy("demo"));
 
-    answer({reply("Branch_Add", ""), reply("Contact_Add", ""), reply("Contact_Update", "Contact Code Does Not Exist.")});
+    answer({reply("Branch_Add", ""), reply("Contact_Add", ""), reply("Contact_Update", "Contact Code Does Not Exist."),
+            reply("Branch_Update", "")});
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
+    EXPECT_TRUE(SyncBranchToDataFrenzy("CHI"));
     QByteArrayList operations;
     for (const QByteArray& request : service.requests)
-        for (const char* operation : {"Branch_Add", "Contact_Add", "Contact_Update"})
+        for (const char* operation : {"Branch_Add", "Branch_Update", "Contact_Add", "Contact_Update"})
             if (request.contains(QByteArray("<") + operation)) operations.append(operation);
-    EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add"}));
+    EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add", "Branch_Update"}));
     const auto told = [&](int request) {
         QString text;
         static const QRegularExpression value("<(Branch|Contact)(\\w+)>([^<]+)</");
