@@ -272,6 +272,14 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
     QTimer::singleShot(0, &rows, [&] { QTimer::singleShot(100, &rows, [&] { office.TypeAndClose("Welder, nights"); }); });
     Choose(rows.view(), "Edit Resume");
     EXPECT_EQ(ReadEntryFile(entry), "Welder, nights");
+    QFile copy(session.folder() + "/copy.txt");
+    {
+        const InNextDialog save(File(copy.fileName()));
+        Choose(rows.view(), "Save Resume As...");
+    }
+    EXPECT_TRUE(copy.open(QIODevice::ReadOnly) && copy.readAll() == "Welder, nights");
+    session.answers.expect("This attachment is locked");
+    SaveEntryFileAs(entry, session.folder());
     EXPECT_TRUE(db1.DoesTableRowExist("History", "IsAttachResume = 1 AND History_ID = " + QuotedStr(entry)));
 }
 

@@ -45,12 +45,11 @@ bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResu
     return true;
 }
 
-bool SaveEntryFileAs(const QString& historyID, const QString& path) {
-    if (ReplaceFile(path, ReadEntryFile(historyID)).isEmpty()) return true;
+void SaveEntryFileAs(const QString& historyID, const QString& path) {
+    if (ReplaceFile(path, ReadEntryFile(historyID)).isEmpty()) return;
     showError(QString("This attachment is locked and Calvane can't access it right now.\n\nPlease find which "
                       "application is using the file %1\n\n"
                       "on your workstation and finish what you were doing with that file before \ntrying to "
                       "use Calvane to view or edit it.")
                   .arg(path));
-    return false;
 }

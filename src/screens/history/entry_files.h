@@ -16,4 +16,4 @@ void DeleteEntryFile(const QString& historyID);
 
 // From and to the disk; false when there was nothing to do or it failed: the user has been told.
 bool StoreFileInEntry(const QString& historyID, const QString& path, bool isResume);
-bool SaveEntryFileAs(const QString& historyID, const QString& path);
+void SaveEntryFileAs(const QString& historyID, const QString& path);
