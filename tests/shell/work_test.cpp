@@ -1,5 +1,6 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/hover_label.h"
+#include "database/outside_services.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
@@ -9,6 +10,7 @@
 #include "support/days.h"
 #include "support/heard.h"
 #include "support/person.h"
+#include "support/played_service.h"
 #include "support/shown.h"
 #include "support/windows.h"
 
@@ -296,4 +298,39 @@ TEST(Windows, ReadAsTheyDid) {
     VisitEveryScreen(visit);
     for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
         visit(QString("new ") + screen, [&] { OpenScreen({.screen = screen}); });
+}
+
+// An office with the time sheet service finds it in its windows, and the service's own pages and news where it knows the record.
+TEST(TimeSheetService, IsOfferedWhereItHelps) {
+    const AllScreens session;
+    const Heard heard;
+    PlayedService service{{{"=", "taken"}}};
+    TempBuddy = {"user", "password", "hub", "password", "user", service.address("/hub"), "key", "service"};
+    for (const auto& [known, expected] :
+         {std::pair{0, "EM01 Send To TempBuddy|DV02 Send to TempBuddy|CT03 Send to TempBuddy|EM02 Send To TempBuddy|"
+                       "TC02 Import Timecards - TempBuddy Payslips"},
+          {7, "EM01 Send To TempBuddy|EM01 [View in TempBuddy]|CM02 [View in TempBuddy]|DV02 [View in TempBuddy]|"
+              "DV02 Send to TempBuddy|CT03 [View in TempBuddy]|CT03 Send to TempBuddy|OM01 Send To TempBuddy|OA02 Send To TempBuddy|"
+              "EM02 Send To TempBuddy|TC02 Import Timecards - TempBuddy Payslips|"
+              "told Candidate 00000036|told Company 10000004|told Location 20000012|told Contact 30000005|told Job 40000002|"
+              "told Assignment 50000001"}}) {
+        db1.Execute(QString("UPDATE EmployeeMaster SET TempBuddyId = %1 UPDATE CustomerMaster SET TempBuddyId = %1 "
+                            "UPDATE DivisionMaster SET TempBuddyUUID = %1 UPDATE ContactMaster SET TempBuddyUUID = %1 "
+                            "UPDATE OrderMaster SET TempBuddyId = %1 UPDATE OrderAssignment SET TempBuddyId = %1")
+                        .arg(known));
+        QStringList offers;
+        for (const char* walk : {"EM01 00000036", "CM02 10000004", "DV02 20000012", "CT03 30000005", "OM01 40000002", "OA02 50000001",
+                                 "EM02 > Search=adams > Search > row 2 > menu", "TC02"})
+            for (const QString& line : Walk(walk).lines)
+                for (const QString& part : line.split(", "))
+                    if (part.contains("TempBuddy")) offers += QString(walk).left(4) + ' ' + part;
+        for (const char* walk : {"EM01 00000036 > Nickname=Mike %1 > Save", "CM02 10000004 > Year Established=199%1 > Save",
+                                 "DV02 20000012 > Division Name=North %1 > Save", "CT03 30000005 > Nickname=Grace %1 > Save",
+                                 "OM01 40000002 > Position Title=Fitter %1 > Save", "OA02 50000001 > Rates > Regular=2%1 > Save"})
+            (void)Walk(QString(walk).arg(known));
+        for (const QByteArray& news : service.requests)
+            offers += "told " + news.mid(news.indexOf("DataType=") + 9).split('&')[0] + ' ' + news.right(8);
+        EXPECT_EQ(offers.join(u'|').toStdString(), expected);
+    }
+    TempBuddy = {};
 }
