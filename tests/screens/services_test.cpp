@@ -74,6 +74,9 @@ TEST_F(Services, ThePortalWritesWelcomeLetters) {
     EXPECT_TRUE(service.requests.isEmpty());
     answer({{"password=p1&option=candidate_welcome&candidate_id=00000007&email=ann%40x.org", "done"}});
     EXPECT_TRUE(send("00000007", " ann@x.org"));
+    Configure(Key::SendEmployeeWelcomeEmail, "Yes");
+    OpenScreen({.screen = "WELCOMELETTER", .owner = "00000007", .context = "EM"});
+    EXPECT_EQ(service.requests.size(), 2);
 
     const struct {
         const char *key, *mail, *reason;
