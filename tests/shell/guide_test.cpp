@@ -1,4 +1,5 @@
 #include "core/paths.h"
+#include "database/logs.h"
 #include "screens/help.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -6,6 +7,7 @@
 #include <QDirIterator>
 #include <QFile>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QUrl>
 
 namespace {
@@ -28,9 +30,15 @@ TEST(Guide, OpensWithF1UntilTheOfficeHasItsOwn) {
     Configure(Key::UserManual, "");
     session.answers.expect("No address has been set up for the User Manual.");
     ShowManual();
-    ASSERT_EQ(opened.size(), 2);
+    Configure(Key::AdministratorManual, "https://desk.example.com");
+    {
+        const QScopedValueRollback desk(SERVER_ADMIN_LOGGING, QString("PC7/demo"));
+        ShowManual();
+    }
+    ASSERT_EQ(opened.size(), 3);
     EXPECT_TRUE(contentOf(QUrl(opened[0].record).toLocalFile()).contains("Your first day"));
     EXPECT_EQ(opened[1].record, "https://guide.example.com");
+    EXPECT_EQ(opened[2].record, "https://desk.example.com") << "who administers has another";
 }
 
 // What it names between quotes stands on a screen, and its links lead somewhere.
