@@ -1,13 +1,18 @@
 #include "core/paths.h"
 #include "database/logs.h"
 #include "screens/help.h"
+#include "shell/help/tips.h"
+#include "support/files.h"
 #include "support/session.h"
 #include "support/windows.h"
 
 #include <QDirIterator>
 #include <QFile>
+#include <QLabel>
+#include <QPushButton>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
+#include <QTemporaryDir>
 #include <QUrl>
 
 namespace {
@@ -39,6 +44,22 @@ TEST(Guide, OpensWithF1UntilTheOfficeHasItsOwn) {
     EXPECT_TRUE(contentOf(QUrl(opened[0].record).toLocalFile()).contains("Your first day"));
     EXPECT_EQ(opened[1].record, "https://guide.example.com");
     EXPECT_EQ(opened[2].record, "https://desk.example.com") << "who administers has another";
+}
+
+TEST(Tips, FollowOneAnother) {
+    Session session;
+    const QTemporaryDir program;
+    SetApplicationPath(program.path());
+    writeFile(program.filePath("Tips.ini"), "[Tips]\n1=F2 lists the choices\n2=F9 saves, F5 = reads again\n");
+    ShowTipOfTheDay();
+    const auto buttons = g_wq.CurrentForm()->findChildren<QPushButton*>();
+    QSet<QString> read;
+    for (int tip = 0; tip < 2; ++tip) {
+        read += g_wq.CurrentForm()->findChild<QLabel*>("TipLbl")->text();
+        (*std::ranges::find(buttons, QString("&Next Tip"), &QPushButton::text))->click();
+    }
+    EXPECT_EQ(read, (QSet<QString>{"F2 lists the choices", "F9 saves, F5 = reads again"}));
+    SetApplicationPath({});
 }
 
 // What it names between quotes stands on a screen, and its links lead somewhere.
