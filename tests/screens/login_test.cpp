@@ -2,6 +2,7 @@
 #include "screens/session/data_source_form.h"
 #include "screens/session/login_form.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/test_database.h"
 #include "support/windows.h"
 
@@ -163,6 +164,13 @@ TEST_F(DataSources, AreEncryptedAsItWasChosen) {
         EXPECT_TRUE(text.contains(written)) << text.toStdString();
         removedsn(form.DataSource());
     }
+    Tfrmodbc form("demo", "demo");
+    auto& encryption = *form.findChild<QComboBox*>("encryption");
+    std::ofstream(folder.filePath("office.pem").toStdString()) << "theirs";
+    const InNextDialog authority(File(folder.filePath("office.pem")));
+    encryption.setCurrentIndex(2);
+    Q_EMIT encryption.activated(2);
+    EXPECT_EQ(encryption.itemText(2), "Encrypted, certificate checked with office.pem");
 }
 
 TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {

@@ -311,6 +311,8 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     session.answers.expect("Twitter Error");
     button("&Send")->click();
     EXPECT_EQ(message.toPlainText(), "again") << "what wasn't sent stays";
+    button("&Clear")->click();
+    EXPECT_EQ(message.toPlainText(), "");
     session.answers.expect("settings have been cleared");
     for (auto* label : panel.findChildren<QLabel*>())
         if (label->text().contains("Clear My")) Q_EMIT label->linkActivated("#");
