@@ -208,6 +208,10 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
     answer("btnInstall");
     session.answers.expect("Automatic update failure");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "who is at work goes on";
+    db1.Execute("UPDATE QORSysWorkstationFiles SET BinaryImage = NULL");
+    answer("btnInstall");
+    session.answers.expect("The update could not be downloaded.");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
 }
 
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
