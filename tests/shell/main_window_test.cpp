@@ -144,10 +144,11 @@ TEST(MainMenus, OfferTheLatestSearchFirst) {
 
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     Session session;
+    const Opened known({"EM02", "WEB"});
     db1.Execute("DELETE FROM TABROLES");
-    for (const char* row :
-         {"Employee Lookup", R"("IE","Maps & routes, 1","https://example.com/?at=1,2")",
-          R"("DV","Old customer","D1","Smith, Jones and Partners")", R"("IE","Jobs","https://frenzy.example.com")", "Our own"})
+    for (const char* row : {"Employee Lookup", R"("IE","Maps & routes, 1","https://example.com/?at=1,2")",
+                            R"("DV","Old customer","D1","Smith, Jones and Partners")", R"("IE","Jobs","https://frenzy.example.com")",
+                            "Our own", "Data Frenzy"})
         db1.ExecuteWith("INSERT INTO TABROLES (SequenceKey, LineData) "
                         "SELECT 1010001 + COUNT(*), ? FROM TABROLES",
                         {QString(row)});
@@ -156,8 +157,9 @@ TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     RoleTabs tabs;
     EXPECT_EQ(tabs.Build("Sales"), "Service");
     QStringList captions;
-    for (int i = 0; i < tabs.count(); ++i) captions += tabs.tabText(i);
-    EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps && routes, 1", "Jobs", "Our own"}));
+    for (int i = 0; i < tabs.count(); ++i) captions += (tabs.isTabEnabled(i) ? "" : "-") + tabs.tabText(i);
+    EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps && routes, 1", "Jobs", "Our own", "-Data Frenzy"}))
+        << "whose screen isn't there";
 }
 
 namespace {
