@@ -10,6 +10,7 @@
 #include "core/ini_file.h"
 #include "core/paths.h"
 #include "core/sql.h"
+#include "core/system_facts.h"
 #include "database/configuration.h"
 #include "database/database.h"
 #include "database/login_modes.h"
@@ -95,6 +96,7 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
     const TestDatabase demo(TestDatabase::Content::Demo);
     const int code = run({"-DSN=" + QString::fromStdString(demo.source())}, [](TeDesk2& window) {
         EXPECT_EQ(User.Name, "Dana Meyer");
+        EXPECT_EQ(User.DataBaseVersion, db1.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION")) << "as \"About\" says";
         EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "a workstation without code tables fetches them";
         EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
 
@@ -206,12 +208,12 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     ASSERT_TRUE(QFile::copy(QString::fromStdString(database.file()), data + "/calvane/Office.db"));
     const QByteArray usual = qgetenv("XDG_DATA_HOME");
     qputenv("XDG_DATA_HOME", data.toUtf8());
-    QString rights;
-    EXPECT_EQ(
-        run({"-TRUSTED=(local):Office:SALES"},
-            [&](TeDesk2&) { rights = db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()"); }),
-        0);
-    EXPECT_EQ(rights, group);
+    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES"},
+                  [&](TeDesk2&) {
+                      EXPECT_EQ(db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()"), group);
+                      EXPECT_EQ(User.ID, NetworkUserName().toUpper());
+                  }),
+              0);
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
     const InNextDialog groups([](QDialog& dialog) { dialog.reject(); }); // he is in none
