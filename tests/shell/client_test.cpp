@@ -370,7 +370,9 @@ TEST_F(Client, EndsOnlyWhenNothingIsLost) {
         QCoreApplication::processEvents();
         EXPECT_TRUE(window.isVisible());
         EXPECT_EQ(tabs->count(), pages);
+        g_wq.MinimizeForm(screen);
         window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();
+        EXPECT_FALSE(screen->isMinimized()) << "he finds what is open";
         EXPECT_TRUE(db1.Active());
         const DockNextScreen dock(tabs->widget(pages - 1));
         (new Unsaved)->Open();
