@@ -145,6 +145,7 @@ TEST(MainMenus, OfferTheLatestSearchFirst) {
 TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     Session session;
     const Opened known({"EM02", "WEB"});
+    RegisterOpener("DATAFRENZY", {});
     db1.Execute("DELETE FROM TABROLES");
     for (const char* row : {"Employee Lookup", R"("IE","Maps & routes, 1","https://example.com/?at=1,2")",
                             R"("DV","Old customer","D1","Smith, Jones and Partners")", R"("IE","Jobs","https://frenzy.example.com")",
