@@ -8,6 +8,7 @@
 #include "controls/fields/date_time.h"
 #include "controls/fields/field_button.h"
 #include "controls/fields/key_edit.h"
+#include "controls/fields/label.h"
 #include "controls/fields/link_edit.h"
 #include "controls/fields/masked_line_edit.h"
 #include "controls/fields/memo.h"
@@ -16,6 +17,7 @@
 #include "controls/fields/spelling.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
+#include "controls/form/their_changes.h"
 #include "controls/house_style.h"
 #include "controls/session.h"
 #include "controls/widgets/hover_label.h"
@@ -1049,6 +1051,49 @@ TEST(Fields, call_and_browse) {
     for (const auto& [address, is] :
          {std::pair{"a@b.com", true}, {" a@b.com ", true}, {"a b@c.com", false}, {"a@", false}, {"b.com", false}})
         EXPECT_EQ(validMailAddress(address), is) << address;
+}
+
+TEST(Fields, tell_what_others_have_changed_meanwhile) {
+    Form form;
+    TQORxEdit& name = form.field<TQORxEdit>("name", "&Name");
+    TQORxEdit& key = form.field<TQORxEdit>("key", "Key").password();
+    TQORxEdit& city = form.field<TQORxEdit>("city", "");
+    TQORCheckbox& active = form.field<TQORCheckbox>("active", "Active");
+    key.A_QORSecret = true;
+    city.A_QORErrorLabel = "Home City";
+    form.open();
+    const struct {
+        TQORPanel& field;
+        const char *read, *typed;
+        QString now, told;
+    } cases[] = {{name, "Ann", "Anna", "Bo\n Lee", "\r     Name is now \"Bo Lee\""},
+                 {name, "Ann", "Anna", "", "\r     Name is now empty"},
+                 {name, "Ann", "Anna", "Ann", ""},
+                 {name, "Ann", "Bo", "Bo", ""},
+                 {city, "Troy", "Alma", "Flint " + QString(90, 'x'), "\r     Home City is now \"Flint " + QString(71, 'x') + "...\""},
+                 {key, "a", "b", "c", "\r     Key is now another value"},
+                 {active, "0", "1", "0", ""}};
+    for (const auto& [field, read, typed, now, told] : cases) {
+        field.Load(read);
+        field.A_QORStored = read;
+        field.SetEditText(typed);
+        EXPECT_EQ(TheirChange(field, now).toStdString(), told.toStdString());
+        EXPECT_EQ(TheirChange(field, now), "") << "it is known by now";
+    }
+    active.Load("1");
+    active.A_QORStored = "1";
+    EXPECT_EQ(TheirChange(active, "0", true), "\r     Active is now not ticked") << "of a record that is being removed";
+    EXPECT_EQ(TheirChange(active, "1", true), "\r     Active is now ticked");
+}
+
+TEST(Fields, give_away_the_text_that_they_only_show) {
+    Form form;
+    TQORLabel& city = form.field<TQORLabel>("city", "City");
+    form.open();
+    city.Load(" <b>Troy</b> & Co ");
+    EXPECT_EQ(city.GetEditText(), "<b>Troy</b> & Co");
+    Choose(*city.edit(), "Copy Text");
+    EXPECT_EQ(QApplication::clipboard()->text(), "<b>Troy</b> & Co");
 }
 
 TEST(Colours, are_read_as_the_office_has_stored_them) {

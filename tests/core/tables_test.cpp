@@ -68,7 +68,10 @@ TEST(Handlers, TellWhatHasFailed) {
     EXPECT_TRUE(runHandler([] {}));
     EXPECT_FALSE(thrown(EAbort()));
     EXPECT_FALSE(thrown(std::runtime_error("No such file")));
+    QORMultiMessage({});
     EXPECT_EQ(heard.texts, QStringList("No such file"));
+    QORMultiMessage({{.MessageString = "One"}, {.MessageString = "Two"}});
+    EXPECT_EQ(heard.texts.mid(1), QStringList({"One", "Two"}));
     heard.texts.clear();
     MessageDelete("");
     MessageDelete("2 Notes");

@@ -42,6 +42,13 @@ TEST_F(Database, ConnectingPreparesTheSession) {
     EXPECT_TRUE(db.Active());
     EXPECT_FALSE(db.GetHostID().isEmpty());
     EXPECT_FALSE(InternalLog().join("").contains("PWD"));
+    for (const bool active : {false, true}) {
+        db.SetActive(active);
+        EXPECT_EQ(db.Active(), active);
+        EXPECT_EQ(db.UserName(), "sa");
+        EXPECT_EQ(db.DataSource().toStdString(), server.source());
+    }
+    EXPECT_EQ(db.ExecuteCommand("SELECT 1"), "1");
 }
 
 TEST_F(Database, AWrongPasswordIsToldAndLeavesNoConnection) {
@@ -69,8 +76,9 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
 }
 
 TEST_F(Database, RowsAreSortedByWhatTheyMean) {
-    const ResultSet rows = db.Query("SELECT 'b' AS Name, CONVERT(datetime, '12/31/2004') AS Day, 9 AS Size UNION ALL "
-                                    "SELECT 'A', '02/01/2005', 10 UNION ALL SELECT 'c', NULL, NULL UNION ALL SELECT 'a', '02/01/2005', 9");
+    const ResultSet rows =
+        db.Query("SELECT 'b' AS Name, CONVERT(datetime, '12/31/2004') AS Day, 9 AS Size, CONVERT(text, '9') AS Note UNION ALL "
+                 "SELECT 'A', '02/01/2005', 10, '10' UNION ALL SELECT 'c', NULL, NULL, '1' UNION ALL SELECT 'a', '02/01/2005', 9, '2'");
     for (const auto& [order, names] : {std::pair{"1", "Aabc"},
                                        {"1 DESC", "cbAa"},
                                        {"2", "cbAa"},
@@ -78,6 +86,7 @@ TEST_F(Database, RowsAreSortedByWhatTheyMean) {
                                        {"3", "cbaA"},
                                        {"3 DESC,2", "Abac"},
                                        {"3 DESC,2 DESC", "Aabc"},
+                                       {"4", "cAab"},
                                        {"9", "bAca"}})
         EXPECT_EQ(rows.inOrder(order).texts().join(""), names) << order;
 }

@@ -2,6 +2,7 @@
 #include "core/sql.h"
 #include "database/code_texts.h"
 #include "database/configuration.h"
+#include "database/login_modes.h"
 #include "database/outside_services.h"
 #include "database/record_facts.h"
 #include "database/screen_rows.h"
@@ -59,6 +60,14 @@ TEST_F(Facts, AreThoseOfTheRecord) {
                            .arg(screen->Position)
                            .arg(screen->Description, screen->FormName);
     EXPECT_EQ(screens, QStringList({"1 EM01 1 1 Employee Master EmployeeMaster", "2 EM02 0 1 Employee Lookup TfrmEmpLookup"}));
+}
+
+TEST_F(Facts, AnotherConnectionIsThatOfTheSameUser) {
+    TQORDatabase beside;
+    ConnectLikeSession(beside);
+    EXPECT_EQ(beside.DataSource(), db1.DataSource());
+    EXPECT_EQ(beside.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
+    EXPECT_NE(beside.GetHostID(), db1.GetHostID());
 }
 
 TEST_F(Facts, AnOrderIsClosedFromItsLastDayOn) {

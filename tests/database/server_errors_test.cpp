@@ -18,6 +18,9 @@ TEST(ServerErrors, OnlyRealErrorsRaise) {
         {{"42000", 100000, "[V][D][S]beyond the server's own"}, 1, false},
         {{"42000", 22022, "refused because the job is already running"}, 0, false},
         {{"42000", 22022, "refused for another reason"}, 1, true},
+        {{"01000", 50000, "Job applied"}, 0, false},
+        {{"01000", 50000, "CHECKPOINTing database"}, 0, false},
+        {{"01000", 50000, "sp_dboption command succeeded."}, 0, false},
         {{"00000", 0, "nothing"}, 0, false},
     };
     for (const Case& c : cases) {

@@ -1,4 +1,5 @@
 #include "platform/calculator.h"
+#include "platform/end_request.h"
 #include "platform/network_servers.h"
 #include "platform/run_program.h"
 #include "support/files.h"
@@ -12,7 +13,10 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <thread>
+
+#include <unistd.h>
 
 TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     QTemporaryDir folder;
@@ -48,6 +52,22 @@ TEST(OutsidePrograms, ReckonWithWhatIsInstalled) {
     }
     EXPECT_EQ(heard.texts.size(), 1);
     qputenv("PATH", path);
+}
+
+// Another client asks; the desktop insists.
+TEST(EndRequests, AreHeardBetweenTwoEvents) {
+    auto window = std::make_unique<QObject>();
+    QList<EndRequest> heard;
+    onEndRequest(window.get(), [&](EndRequest request) { heard += request; });
+    EXPECT_TRUE(requestEnd(getpid()));
+    EXPECT_TRUE(heard.isEmpty());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 1; }));
+    raise(SIGTERM);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return heard.size() == 2; }));
+    EXPECT_EQ(heard, QList({EndRequest::Ask, EndRequest::Must}));
+    window.reset();
+    EXPECT_EQ(std::signal(SIGTERM, SIG_DFL), SIG_DFL) << "nobody is there to hear it";
+    EXPECT_FALSE(requestEnd(0x7FFFFFFF));
 }
 
 TEST(NetworkServers, AreThoseThatAnswer) {
