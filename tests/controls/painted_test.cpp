@@ -207,12 +207,13 @@ TEST(Painted, DialogsAskInTheirWords) {
     };
     const auto asked = [&](const std::function<void()>& ask) {
         const InNextDialog look([&](QDialog& dialog) {
+            if (const auto* year = dialog.findChild<TYearCalendar*>()) year->findChild<QScrollBar*>()->hide(); // it begins 15 years ago
             paint(dialog);
             dialog.reject();
         });
         ask();
     };
-    QDate first(2041, 6, 27), last(2041, 7, 2);
+    QDate first(2035, 6, 27), last(2035, 7, 2); // the calendar of a year ends in fifteen
     asked([&] { pickDate(nullptr, first); });
     asked([&] { pickRange(nullptr, first, last); });
     asked([&] { pickRange(nullptr, first, first); });
