@@ -12,6 +12,7 @@
 #include "controls/form/form_fields.h"
 #include "controls/grid/grid.h"
 #include "controls/grid/grid_totals.h"
+#include "controls/painted.h"
 #include "controls/session.h"
 #include "controls/widgets/context_browser.h"
 #include "core/messages.h"
@@ -418,7 +419,7 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
 
 TEST_F(Grid, keeps_in_sight_whom_a_row_is_about) {
     TQORGridSQL grid("GALLERY");
-    db1.Execute("UPDATE People SET Name = '3M Company'");
+    db1.Execute("UPDATE People SET Name = '3M Company SA'");
     grid.resize(260, 300);
     grid.show();
     grid.RefreshSQL();
@@ -426,7 +427,18 @@ TEST_F(Grid, keeps_in_sight_whom_a_row_is_about) {
     const QPoint left = grid.view().viewport()->geometry().topLeft() + QPoint(5, 5);
     EXPECT_EQ(grid.view().childAt(left), grid.view().viewport());
     bar->setValue(bar->maximum());
-    EXPECT_NE(grid.view().childAt(left), grid.view().viewport());
+    QWidget& pinned = *grid.view().childAt(left);
+    ASSERT_NE(&pinned, grid.view().viewport());
+    EXPECT_TRUE(Painted(pinned).text().contains("Name")) << Painted(pinned).text().toStdString();
+    EXPECT_TRUE(Painted(pinned).text().contains("3M Company"));
+    QTest::mouseClick(&pinned, Qt::LeftButton, {}, {20, grid.view().viewport()->y() + grid.view().rowHeight(0) * 3 / 2});
+    EXPECT_EQ(grid.GetRow(), 2);
+    QTest::mouseClick(&pinned, Qt::LeftButton, {}, {20, 10});
+    EXPECT_EQ(grid.QORSortOrder(), "2 DESC");
+    for (const int width : {200, 260}) { // it leaves room for the others
+        grid.resize(width, 300);
+        EXPECT_EQ_SOON(pinned.isHidden(), width == 200);
+    }
 }
 
 TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {

@@ -31,8 +31,8 @@ void GridPinned::place() {
 }
 
 bool GridPinned::eventFilter(QObject*, QEvent* event) {
-    if (event->type() == QEvent::Resize && !isHidden()) place();
-    if (event->type() == QEvent::Paint && !isHidden()) update();
+    if (event->type() == QEvent::Resize) place();
+    if (event->type() == QEvent::Paint) update();
     return false;
 }
 
