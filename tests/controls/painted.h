@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QDir>
+#include <QIcon>
 #include <QPaintDevice>
 #include <QPaintEngine>
 #include <QPainter>
@@ -82,7 +84,15 @@ private:
     void drawPolygon(const QPointF* points, int count, PolygonDrawMode) override {
         fill(QPolygonF(QList(points, points + count)).boundingRect());
     }
-    void drawPixmap(const QRectF& area, const QPixmap&, const QRectF&) override { add(area.topLeft(), "picture"); }
+    void drawPixmap(const QRectF& area, const QPixmap& picture, const QRectF&) override { add(area.topLeft(), nameOf(picture)); }
+    static QString nameOf(const QPixmap& picture) { // <left>, where it is an icon of the house as it was drawn
+        const QImage shown = picture.toImage().convertToFormat(QImage::Format_ARGB32);
+        const QDir icons(":/house/icons");
+        for (const QString& name : icons.entryList())
+            if (QIcon(icons.filePath(name)).pixmap(picture.size()).toImage().convertToFormat(QImage::Format_ARGB32) == shown)
+                return '<' + name.section(u'.', 0, 0) + '>';
+        return "picture";
+    }
 
     const QSize size_;
     QTransform place_;
