@@ -184,6 +184,29 @@ TEST(Painted, IsWhatOneSees) {
     for (const auto& [field, value] : fields) field.Load(value);
     fields[0].first.markMissing(true);
     paint("Fields", form);
+
+    Form groups;
+    groups.page("Employment");
+    groups.group("Rates", {"Pay", "Bill"});
+    for (const char* caption : {"Regular", "Overtime"}) {
+        groups.field<TQORNumEdit>("", caption).money();
+        groups.field<TQORNumEdit>("", "").money().beside();
+    }
+    groups.group("Address");
+    for (const char* caption : {"Street", "City", "State", "Postal Code", "Country", "County", "Directions to the Site"})
+        groups.field<TQORxEdit>("", caption);
+    groups.group("Skills");
+    for (const char* caption : {"Drives", "Types", "Speaks several languages"}) groups.field<TQORCheckbox>("", caption);
+    groups.group("Remarks");
+    groups.field<TQORxMemo>("", "Comment");
+    groups.page("History");
+    groups.arrange();
+    groups.resize(800, 700);
+    groups.show();
+    paint("Groups", groups);
+    groups.putSideBySide(300);
+    groups.resize(1100, 400);
+    paint("Groups where there is little height", groups);
     all += "== What they say and store\n";
     for (const auto& [field, value] : fields)
         all += field.GetLabel() + ": " + field.StatusMsg() + " | " + field.GetSQLText().simplified() + u'\n';
@@ -259,7 +282,8 @@ TEST(Painted, DialogsAskInTheirWords) {
     menuOf(grid.view());
     PlannerPages pages;
     pages.setItemName("available");
-    pages.addLegend(PlannerMark::Short, "Open");
+    for (const auto mark : {PlannerMark::Short, PlannerMark::Filled, PlannerMark::Works, PlannerMark::Elsewhere, PlannerMark::Available})
+        pages.addLegend(mark, "Meaning");
     pages.setDate({2041, 6, 17});
     TDateRange range;
     range.SetMonth(2041, 6);
