@@ -174,6 +174,20 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
     }
 }
 
+TEST_F(Office, OpensAllKindsOfDocuments) {
+    putEditor("printf '%s ' \"${file##*.}\" >> " + folder.path().toUtf8() + "/seen");
+    const QStringList known{"rtf", "doc",  "docx", "dot", "dotx", "odt",  "ott", "txt",
+                            "xls", "xlsx", "ods",  "csv", "ppt",  "pptx", "odp", "DOC"};
+    for (const QString& ending : known) {
+        DocumentSession session("old", "letter." + ending);
+        EXPECT_TRUE(session.start()) << ending.toStdString();
+        session.wait();
+    }
+    QFile seen(folder.filePath("seen"));
+    ASSERT_TRUE(seen.open(QIODevice::ReadOnly));
+    EXPECT_EQ(seen.readAll().trimmed(), known.join(' ').toUtf8());
+}
+
 TEST_F(Office, CanBeReleasedWhileTheProgramRuns) {
     putEditor("sleep 1; printf late > \"$file\"; cp \"$file\" " + folder.path().toUtf8() + "/seen");
     auto session = std::make_unique<DocumentSession>("old", "a.rtf");

@@ -1,13 +1,17 @@
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "platform/printer.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QPainter>
 #include <QPrinter>
+#include <QPrinterInfo>
 #include <QProcess>
 #include <QScrollBar>
 #include <QTemporaryDir>
@@ -95,6 +99,43 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
         EXPECT_TRUE(reader.waitForFinished());
         EXPECT_TRUE(reader.readAllStandardOutput().simplified().contains("Page size: 792 x 612 pts")) << name.toStdString();
     }
+}
+
+TEST(Printers, AreAskedAndTheirFailuresTold) {
+    const QTemporaryDir folder;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    Heard heard;
+    for (const int answer : {0, 1}) {
+        writeProgram(folder.filePath("lpoptions"), "echo \"$@\" > \"$0.heard\"\nexit " + QByteArray::number(answer));
+        EXPECT_EQ(makeDefaultPrinter("Front desk"), answer == 0);
+        EXPECT_EQ(heard.texts.size(), answer);
+    }
+    EXPECT_EQ(heard.texts.value(0), "The printer \"Front desk\" could not be made the default.");
+    QFile asked(folder.filePath("lpoptions.heard"));
+    EXPECT_TRUE(asked.open(QIODevice::ReadOnly) && asked.readAll() == "-d Front desk\n");
+    qputenv("PATH", path);
+
+    QPrinter printer;
+    printer.setOutputFileName(folder.filePath("page.pdf"));
+    setPaper(printer, {QPageSize(QPageSize::A5), QPageLayout::Landscape, {72, 36, 72, 36}, QPageLayout::Point});
+    EXPECT_EQ(printer.pageLayout().pageSize().id(), QPageSize::A5);
+    EXPECT_EQ(printer.pageLayout().orientation(), QPageLayout::Landscape);
+    EXPECT_EQ(printer.pageLayout().margins(QPageLayout::Point), QMarginsF(72, 36, 72, 36));
+    EXPECT_FALSE(printer.fullPage());
+    {
+        QPainter painter(&printer);
+        painter.drawText(100, 100, "stopped");
+        endUnsent(painter, printer);
+    }
+    EXPECT_FALSE(QFile::exists(printer.outputFileName()));
+
+    if (!QPrinterInfo::availablePrinterNames().isEmpty()) return;
+    heard.texts.clear();
+    setUpPrinter();
+    EXPECT_FALSE(choosePrinter(printer, 2, false));
+    EXPECT_FALSE(printOnDefaultPrinter("Page", printer.pageLayout(), [](QPrinter&) { return true; }));
+    EXPECT_EQ(heard.texts, QStringList(3, "No printer is set up on this workstation."));
 }
 
 TEST(Pages, ShowWhileTheyAreDrawn) {

@@ -1,3 +1,4 @@
+#include "platform/foreign_page.h"
 #include "platform/mail_account.h"
 #include "platform/mail_folders.h"
 #include "platform/mime.h"
@@ -16,6 +17,7 @@
 #include <QLineEdit>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QTextCursor>
 #include <QTimer>
 
 #include <sys/stat.h>
@@ -99,6 +101,21 @@ TEST(Mail, OpensNothingThatItNames) {
     const QByteArray page =
         "<html><head><link rel='stylesheet' type='text/css' href='" + sheet + "'/></head><body><p>Hello</p></body></html>";
     EXPECT_EQ(readMail("Content-Type: text/html\r\n\r\n" + page).body.trimmed(), "Hello");
+}
+
+// What lies too deep loses its looks, or it would take minutes. Tags that nobody closes make nothing deep.
+TEST(Mail, ShowsLongPagesAsTheyAre) {
+    const auto isBold = [](const QString& before) {
+        ForeignPage page(before + "<b>Bob</b>");
+        const QTextCursor found = page.find("Bob");
+        return !found.isNull() && found.charFormat().fontWeight() > QFont::Medium;
+    };
+    const QString unclosed = "area base br col hr img input meta wbr dd dt li p td th tr option tbody tfoot thead i></i";
+    for (const QString& tag : unclosed.split(u' ')) EXPECT_TRUE(isBold(QString("<%1>").arg(tag).repeated(60))) << tag.toStdString();
+    EXPECT_TRUE(isBold(QString("<div>").repeated(49)));
+    EXPECT_FALSE(isBold(QString("<div>").repeated(60)));
+    EXPECT_TRUE(isBold(QString("<div>").repeated(60) + QString("</div>").repeated(60)));
+    EXPECT_EQ(ForeignPage("Dear <b>Bob</b><img src='x.png'><script").Text(), "Dear Bob");
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {
