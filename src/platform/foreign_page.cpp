@@ -10,21 +10,34 @@
 // The time for a page grows with the square of how deep its parts lie in one another. Only strangers go so deep.
 static QString flattened(const QString& html) {
     constexpr int deepest = 50;
-    static const QSet<QString> withoutEnd{"area", "base", "br", "col", "hr", "img", "input",  "link",  "meta",  "wbr",  "dd",
+    static const QSet<QString> withoutEnd{"area", "base", "br", "col", "hr", "img", "input",  "meta",  "wbr",   "dd",
                                           "dt",   "li",   "p",  "td",  "th", "tr",  "option", "tbody", "tfoot", "thead"};
     QString flat;
     int depth = 0;
     qsizetype from = 0;
     for (qsizetype at = html.indexOf('<'); at >= 0; at = html.indexOf('<', at)) {
+        if (QStringView(html).sliced(at).startsWith(u"<!--")) {
+            at = html.indexOf("-->", at);
+            if (at < 0) break;
+            continue;
+        }
         const bool isEnd = html.mid(++at, 1) == u"/";
         const qsizetype begin = at + isEnd;
         for (at = begin; at < html.size() && html[at].isLetterOrNumber();) ++at;
         const QString name = html.mid(begin, at - begin).toLower();
         if (name.isEmpty() || withoutEnd.contains(name)) continue;
-        if (!isEnd && (name == u"script" || name == u"style")) { // there it may be a sign of its own
-            at = html.indexOf("</" + name, at, Qt::CaseInsensitive);
+        if (!isEnd && name == u"style") { // there it may be a sign of its own
+            at = html.indexOf("</style", at, Qt::CaseInsensitive);
             if (at < 0) break;
-            at += 2 + name.size();
+            at += 7;
+            continue;
+        }
+        if (name == u"link" || (!isEnd && name == u"script")) { // nobody follows them, and Qt would lose what stands behind
+            flat += QStringView(html).sliced(from, begin - isEnd - 1 - from);
+            if (name == u"script") at = html.indexOf("</script", at, Qt::CaseInsensitive);
+            if (at >= 0) at = html.indexOf('>', at);
+            from = at < 0 ? html.size() : at + 1;
+            if (at < 0) break;
             continue;
         }
         if (!isEnd) ++depth;

@@ -110,12 +110,16 @@ TEST(Mail, ShowsLongPagesAsTheyAre) {
         const QTextCursor found = page.find("Bob");
         return !found.isNull() && found.charFormat().fontWeight() > QFont::Medium;
     };
-    const QString unclosed = "area base br col hr img input meta wbr dd dt li p td th tr option tbody tfoot thead i></i";
+    const QString unclosed = "area base br col hr img input link meta wbr dd dt li p td th tr option tbody tfoot thead i></i";
     for (const QString& tag : unclosed.split(u' ')) EXPECT_TRUE(isBold(QString("<%1>").arg(tag).repeated(60))) << tag.toStdString();
     EXPECT_TRUE(isBold(QString("<div>").repeated(49)));
     EXPECT_FALSE(isBold(QString("<div>").repeated(60)));
     EXPECT_TRUE(isBold(QString("<div>").repeated(60) + QString("</div>").repeated(60)));
-    EXPECT_EQ(ForeignPage("Dear <b>Bob</b><img src='x.png'><script").Text(), "Dear Bob");
+    for (const char* page :
+         {"Dear <b>Bob</b><img src='x.png'><script", "Dear <link rel='stylesheet' href='x.css'>Bob",
+          "<SCRIPT>if (a<b) c = '<p>';</SCRIPT>Dear Bob", "<style>p > b { color: red }</style>Dear Bob",
+          "<!-- <script> -->Dear Bob<!-- <i>", "<script src='x.js'></script>Dear<LINK href=x></LINK> Bob<script>and so on"})
+        EXPECT_EQ(ForeignPage(page).Text(), "Dear Bob") << page;
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {
