@@ -1,6 +1,7 @@
 #include "core/paths.h"
 #include "platform/office/document_session.h"
 #include "platform/office/office.h"
+#include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
 #include "support/files.h"
 #include "support/played_service.h"
@@ -114,6 +115,51 @@ TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {
     EXPECT_GT(read.find("Skills").charFormat().fontWeight(), read.find("Welding").charFormat().fontWeight());
     EXPECT_TRUE(read.find("sheets").currentList() && read.find("Filing").currentList() && !read.find("217").currentList());
     EXPECT_TRUE(read.find("Typed").currentList() && !read.find("Driver").currentList());
+}
+
+// A PDF knows no words and paragraphs, only pieces of lines: from above, from the left, width, height and what is written.
+TEST_F(Office, PutsThePiecesOfAPdfTogether) {
+    writeProgram(folder.filePath("pdftohtml"), "for file; do :; done\ncat \"$file\"\n! grep -q damaged \"$file\"\n");
+    qputenv("PATH", folder.path().toUtf8() + ':' + path);
+    struct Piece {
+        int top, left, width, height;
+        const char* text;
+    };
+    const std::pair<QList<Piece>, const char*> pages[] = {
+        {{{100, 50, 40, 12, "Name"}, {100, 200, 30, 12, "Ann"}}, "Name\tAnn"},
+        {{{100, 50, 40, 12, "Wel"}, {100, 90, 30, 12, "der"}, {101, 123, 30, 12, "since"}}, "Welder since"},
+        {{{100, 50, 40, 12, "Name "}, {100, 95, 30, 12, "Ann"}}, "Name Ann"},
+        {{{100, 50, 90, 12, "O\uFB03ce &amp; \uF0A7 &lt;b&gt;&#34;x&quot;&#160;1"}}, "Office & • <b>\"x\" 1"},
+        {{{100, 50, 40, 12, "One"}, {950, 300, 10, 12, "1"}}, "One"},
+        {{{100, 50, 40, 12, "One"}, {950, 300, 10, 12, "2"}}, "One\n2"},
+        {{{100, 50, 400, 12, "Welded thick and thin sheets of steel"}, {114, 50, 90, 12, "plate and pipe"}},
+         "Welded thick and thin sheets of steel plate and pipe"},
+        {{{100, 50, 400, 12, "Welded thick and thin sheets of steel"}, {114, 50, 90, 12, "Plate and pipe"}},
+         "Welded thick and thin sheets of steel\nPlate and pipe"},
+        {{{100, 50, 400, 12, "Welded thick and thin sheets of"}, {114, 50, 90, 12, "Steel"}}, "Welded thick and thin sheets of Steel"},
+        {{{100, 50, 400, 12, "Welded thick and thin sheets of"}, {134, 50, 90, 12, "steel"}}, "Welded thick and thin sheets of\nsteel"},
+        {{{100, 50, 400, 12, "Welded thick and thin sheets of"}, {114, 90, 90, 12, "steel"}}, "Welded thick and thin sheets of\nsteel"},
+        {{{80, 50, 600, 12, "The whole width of this page"},
+          {100, 50, 200, 12, "He left us in the spring"},
+          {114, 50, 90, 12, "and came back"}},
+         "The whole width of this page\nHe left us in the spring\nand came back"},
+        {{{100, 50, 5, 12, "•"}, {100, 70, 300, 12, "Typing"}, {114, 70, 90, 12, "Letters"}, {128, 50, 90, 12, "More"}},
+         "• Typing Letters\nMore"}};
+    for (const auto& [pieces, text] : pages) {
+        QString xml = "<page number=\"1\" position=\"absolute\" top=\"0\" left=\"0\" height=\"1000\" width=\"800\">\n"
+                      "<fontspec id=\"0\" size=\"17\" family=\"Times\" color=\"#ff0000\"/>\n";
+        for (const Piece& piece : pieces)
+            xml += QString("<text top=\"%1\" left=\"%2\" width=\"%3\" height=\"%4\" font=\"0\">%5</text>\n")
+                       .arg(piece.top)
+                       .arg(piece.left)
+                       .arg(piece.width)
+                       .arg(piece.height)
+                       .arg(QString::fromUtf8(piece.text));
+        writeFile(folder.filePath("page.pdf"), xml.toUtf8());
+        EXPECT_EQ(plainText(pdfText(folder.filePath("page.pdf"))).toStdString(), text);
+    }
+    writeFile(folder.filePath("page.pdf"), "damaged");
+    EXPECT_THROW(pdfText(folder.filePath("page.pdf")), std::runtime_error);
 }
 
 TEST_F(Office, NoticesWordsThatGetLostWithTheirCondition) {

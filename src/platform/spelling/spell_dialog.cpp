@@ -8,7 +8,6 @@
 #include <QScreen>
 
 SpellDialog::SpellDialog(QWidget* parent) : QDialog(parent) {
-    setWindowTitle(tr("Spell Check"));
     edit_ = new QLineEdit;
     list_ = new QListWidget;
     auto* const ignore = new QPushButton(tr("&Ignore"));
