@@ -1,3 +1,4 @@
+#include "platform/text_file.h"
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
 #include "support/print_text.h"
@@ -87,6 +88,28 @@ TEST(Workbook, ShowsNumbersAsTheirFormatsSay) {
     WriteWorkbook(folder.filePath("cells.xlsx"), {{"Cells", rows}});
     const Sheet sheet = readSheet(folder.filePath("cells.xlsx"));
     for (int row = 0; row < rows.size(); ++row) EXPECT_EQ(sheet.text(0, row), cells[row].second) << cells[row].first;
+}
+
+// The bytes as they lie in the file.
+TEST(TextFile, IsReadInItsEncoding) {
+    const std::pair<const char*, const char*> files[] = {{"", ""},
+                                                         {"636166c3a9", "café"},
+                                                         {"636166e9203520 80", "café 5 €"},
+                                                         {"efbbbf 636166c3a9", "café"},
+                                                         {"fffe 630061006600e900", "café"},
+                                                         {"feff 00630061006600e9", "café"},
+                                                         {"630061006600e900", "café"},
+                                                         {"3100 2000 3100 1f04", "1 1П"},
+                                                         {"3100 2000 4004 1f04", nullptr}, // too few of our letters to be sure
+                                                         {"616200006364", nullptr},
+                                                         {"00610062", nullptr}};
+    for (const auto& [bytes, text] : files) {
+        const QByteArray content = QByteArray::fromHex(bytes);
+        EXPECT_EQ(isText(content), text != nullptr) << bytes;
+        if (text) {
+            EXPECT_EQ(textOf(content), QString::fromUtf8(text)) << bytes;
+        }
+    }
 }
 
 TEST(SeparatedText, GivesWhatTheFileSays) {
