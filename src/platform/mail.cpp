@@ -20,6 +20,7 @@
 #include <QTimer>
 #include <QUrl>
 
+#include <algorithm>
 #include <atomic>
 #include <cstring>
 
@@ -57,8 +58,19 @@ QStringList filled(const QStringList& list) {
     return out;
 }
 
+// Somebody may have two addresses in his record: "ann@x.org;ann@home.org".
+QStringList people(const QStringList& list) {
+    QStringList all;
+    for (const QString& entry : list) {
+        const QStringList parts = filled(entry.split(u';'));
+        const bool areAddresses = std::all_of(parts.begin(), parts.end(), [](const QString& part) { return part.contains(u'@'); });
+        all += areAddresses ? parts : filled({entry});
+    }
+    return all;
+}
+
 QStringList recipients(const MailMessage& message) {
-    const QStringList all = filled(message.to) + filled(message.copies);
+    const QStringList all = people(message.to) + people(message.copies);
     if (all.isEmpty()) throw MailError("The mail has no recipient.");
     return all;
 }
@@ -119,8 +131,8 @@ QString mailAddress(const QString& recipient) {
 QByteArray composeMail(const MailMessage& message, const QString& sender) {
     MailParts parts;
     parts.headers = {{"From", recipientHeader(filled({sender}))},
-                     {"To", recipientHeader(filled(message.to))},
-                     {"Cc", recipientHeader(filled(message.copies))},
+                     {"To", recipientHeader(people(message.to))},
+                     {"Cc", recipientHeader(people(message.copies))},
                      {"Reply-To", recipientHeader(filled({message.replyTo}))},
                      {"Subject", encodedHeader(message.subject)}};
     if (message.htmlTemplate.isEmpty()) {
@@ -217,13 +229,13 @@ void sendMail(const MailMessage& message, const MailAccount& account, const std:
 // What a link to a mail address can say, which any mail program takes.
 static QStringList linkArguments(const MailMessage& message) {
     QStringList arguments{"--utf8"}, to;
-    for (const QString& recipient : filled(message.to)) to << mailAddress(recipient);
+    for (const QString& recipient : people(message.to)) to << mailAddress(recipient);
     if (!message.replyTo.trimmed().isEmpty()) {
         const auto encoded = [](const QString& text) { return QString(QUrl::toPercentEncoding(text, "@")); };
         arguments << "mailto:" + encoded(to.value(0)) + "?reply-to=" + encoded(mailAddress(message.replyTo));
         to = to.mid(1);
     }
-    for (const QString& copy : filled(message.copies)) arguments << "--cc" << mailAddress(copy);
+    for (const QString& copy : people(message.copies)) arguments << "--cc" << mailAddress(copy);
     if (!message.subject.isEmpty()) arguments << "--subject" << message.subject.simplified();
     if (const QString body = plainBody(message); !body.isEmpty()) arguments << "--body" << body;
     for (const QString& path : filled(message.attachments)) {

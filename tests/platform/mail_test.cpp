@@ -217,13 +217,13 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
     const MailAccount account = server.account();
     MailMessage message = toBob("Grüße");
     message.to << "Carla Ruiz <carla@example.com>";
-    message.copies = {"dan@example.com"};
+    message.copies = {"dan@example.com;eve@example.com"}; // as it stands in her record
     message.replyTo = "office@example.com";
     message.body = "one\n.\n..two";
     sendMail(message, account);
     ASSERT_EQ(server.taken().size(), 1);
     const QByteArray taken = server.taken()[0];
-    EXPECT_TRUE(taken.startsWith("X-For: bob@example.com carla@example.com dan@example.com\r\n"));
+    EXPECT_TRUE(taken.startsWith("X-For: bob@example.com carla@example.com dan@example.com eve@example.com\r\n"));
     EXPECT_THAT(taken.toStdString(), HasSubstr("Return-Path: <ann@example.com>\r\n")) << "who hears of a failure";
     EXPECT_THAT(taken.toStdString(), HasSubstr("Reply-To: office@example.com\r\n"));
     EXPECT_EQ(readMail(taken).subject, "Grüße");
@@ -293,6 +293,10 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     MailMessage message = toBob("It's; $HOME");
     message.body = "Line\nand line";
     message.attachments = {file("a b.txt", "")};
+    message.to = {"bob@example.com;eve@example.com"};
+    showMail(message);
+    EXPECT_THAT(seen("xdg-email.seen").toStdString(), HasSubstr("|bob@example.com|eve@example.com|"));
+    message.to = {"\"Lee; Bob\" <bob@example.com>"};
     showMail(message);
     EXPECT_EQ(seen("xdg-email.seen"),
               "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" + file.filePath("a b.txt") + "|bob@example.com|");
