@@ -85,7 +85,7 @@ private:
     bool reconciled_ = false; // the server's security has changed in this visit
     bool isPosted_ = false;   // the job-posting service has just learnt of the user
     bool locksHimselfOut_ = false;
-    QString typedID_; // of a new user
+    QString typedID_;           // of a new user
     QString heir_;              // gets the matches of a user who leaves
     bool dropsMatches_ = false; // nobody gets them
 

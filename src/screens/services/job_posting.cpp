@@ -34,7 +34,7 @@ bool SyncBranchToDataFrenzy(const QString& branchID) {
     const ResultSet branch = db1.QueryWith("SELECT Branch_Name, Address1, Address2, City, StateCode, Country, PostalCode, "
                                            "IsBranchInDataFrenzy FROM CFG_BranchProfile WHERE Branch_ID = ?",
                                            {branchID});
-    if (!DataFrenzyCompanyCode()) return false;
+    if (branch.isEmpty() || !DataFrenzyCompanyCode()) return false;
     const bool isTold =
         isTaken(AskJobPosting(branch.value(0, 7) == "0" ? "Branch_Add" : "Branch_Update", {{"BranchCode", branchID.trimmed()},
                                                                                            {"BranchName", branch.value(0, 0)},
@@ -75,6 +75,7 @@ bool SyncUserToDataFrenzy(const QString& userID) {
     const ResultSet user = db1.QueryWith("SELECT First_Name, Last_Name, Branch_ID, InternetSMTPEmail, "
                                          "DataFrenzy_Password, IsUserInDataFrenzy FROM CFG_UserProfile WHERE User_ID = ?",
                                          {id});
+    if (user.isEmpty()) return false;
     const QString own = OpenedSetting(db1, user.value(0, 4).trimmed()),
                   password = own.isEmpty() ? db1.Config(Key::DefaultContactPassword) : own;
     if (!SyncUserToDataFrenzy({.userID = id,

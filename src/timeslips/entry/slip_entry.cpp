@@ -209,6 +209,7 @@ private:
         const QDate monday = entry_.weekEnding.addDays(-6); // none without a week
         pddtStartDate.SetDate(monday.isValid() && entry_.startDate.isValid() ? entry_.startDate : monday);
         pdnumWeeksWorked.SetValue(1);
+        pdckOverrideACAFee.SetStateWithNoEvent(entry_.isCareer);
     }
 
     void load() {
