@@ -81,6 +81,7 @@ private:
         }
         if (isRead_ || (in_ && !(modal && modal->isVisible()))) return;
         isRead_ = true;
+        for (int i = 0; i < 5; ++i) QCoreApplication::processEvents(); // lists follow what has changed
         if (QWidget* window = front()) lines += Shown(*window, isAlone_).lines();
     }
     QWidget* front() const {
