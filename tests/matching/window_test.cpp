@@ -337,8 +337,16 @@ TEST_F(MatchWindow, OffersTheDaysThatSuit) {
         return false;
     });
     session.answers.expect("is currently assigned.", Answer::Yes);
-    view.findChild<QPushButton*>("btnOffer")->click();
+    auto& offer = *view.findChild<QPushButton*>("btnOffer");
+    offer.click();
     EXPECT_EQ(offered, QString(cast::hot) + " from here");
+
+    db1.Execute(QString("UPDATE EmployeeMaster SET ApprovalPending = 1 WHERE Employee_ID = '%1'").arg(cast::hot));
+    Click(window, "Refresh");
+    session.answers.expect("must be approved before being assigned");
+    offer.click();
+    QCoreApplication::processEvents();
+    EXPECT_FALSE(offer.isEnabled());
 }
 
 TEST_F(MatchWindow, RemovesARange) {
