@@ -328,11 +328,22 @@ TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
         });
         Type(form, "pdeBankRTN", "321000000");
     }
-    EXPECT_EQ(dynamic_cast<TQORxEditKey&>(*form.fieldNamed(u"pdeBankRTN")).KeyDescription(), "Lake Bank");
+    auto& chosen = dynamic_cast<TQORxEditKey&>(*form.fieldNamed(u"pdeBankRTN"));
+    EXPECT_EQ(chosen.KeyDescription(), "Lake Bank");
+    {
+        const InNextDialog change([](QDialog& window) {
+            auto& dialog = dynamic_cast<TBForm&>(window);
+            Type(dialog, "pdeBank_Name", "River Bank");
+            Click(dialog, "Save");
+        });
+        for (QAbstractButton* button : chosen.findChildren<QAbstractButton*>())
+            if (button->toolTip() == "Jump") button->click();
+    }
+    EXPECT_EQ(chosen.KeyDescription(), "River Bank");
     Front(form);
     Press(Qt::Key_F9);
     EXPECT_EQ(one("SELECT BankRTN FROM CustomerBillingProfile WHERE BillingProfileKey = '" + profile + "'"), "321000000|");
     EXPECT_EQ(one("SELECT Bank_Name, City FROM BankMaster BANK, CodeGeoLocation PLACE "
                   "WHERE PLACE.GeoLocationKey = BANK.GeoLocationKey AND Bank_RTN = '321000000'"),
-              "Lake Bank|Chicago|");
+              "River Bank|Chicago|");
 }
