@@ -296,7 +296,7 @@ private:
         if (!mayLockOut() || !leavesNoTasks() || (owns && !matchesAreCaredFor())) return false;
         Transaction transaction;
         passOnMatches();
-        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
+        TBaseMaintenanceForm::DeleteRecord();
         transaction.commit();
         if (!locksHimselfOut_) TakeLogin(user);
         reconcile();

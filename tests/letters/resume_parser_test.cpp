@@ -296,6 +296,7 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Foods|Packer|2018-01|2020-01;|Cook|2015-01|2016-01"},
              {"Employer: Acme, jobs@acme.example\nPosition: Packer\n2018 - 2020", "Acme|Packer|2018-01|2020-01"},
              {"Position: Packer\n2018 - 2020", "|Packer|2018-01|2020-01"},
+             {"Employment Partners Inc.\nPacker\n2018 - 2020", "Employment Partners Inc.|Packer|2018-01|2020-01"},
              {"Employment Specialist\nAcme Services Inc.\n2018 - 2020", "Acme Services Inc.|Employment Specialist|2018-01|2020-01"},
              {"Driver of heavy trucks, Acme Co., 2018 - 2020", "Acme Co.|Driver of heavy trucks|2018-01|2020-01"},
              {"Rosie's Kitchen, Runner, 2018 - 2020", "Rosie's Kitchen|Runner|2018-01|2020-01"},
@@ -386,6 +387,7 @@ TEST(ResumeParser, ReadsSchoolsHoweverTheyAreWritten) {
           {"BA English\nKnox College, 2010\nMA History\nLoyola University, 2014",
            "Knox College|2010-01|English;Loyola University|2014-01|History"},
           {"Harper College, Associate Degree, IL, 2012", "Harper College|2012-01|"},
+          {"Harper College, 2010 - 2012, diploma 2013", "Harper College|2013-01|"},
           {"Studied at Hochschule Esslingen, 2012", "Hochschule Esslingen|2012-01|"},
           {"Nursing School at Loyola University, 2012", "Nursing School at Loyola University|2012-01|"},
           {"I left Bluebird Foods and finished at Joliet Central High School in 2009.", "Joliet Central High School|2009-01|"}}) {
