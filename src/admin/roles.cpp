@@ -82,7 +82,7 @@ private:
     void AfterSave(bool) override { db1.Execute("EXECUTE SECURITY_RECONCILE"); }
 
     bool DeleteRecord() override {
-        TBaseMaintenanceForm::DeleteRecord();
+        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
         db1.Execute("EXECUTE SECURITY_RECONCILE");
         return true;
     }

@@ -296,7 +296,7 @@ private:
         if (!mayLockOut() || !leavesNoTasks() || (owns && !matchesAreCaredFor())) return false;
         Transaction transaction;
         passOnMatches();
-        TBaseMaintenanceForm::DeleteRecord();
+        if (!TBaseMaintenanceForm::DeleteRecord()) return false;
         transaction.commit();
         if (!locksHimselfOut_) TakeLogin(user);
         reconcile();

@@ -388,6 +388,7 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
         }
         Type(form, "pdedDescription", "Ann's new bill");
         session.answers.expect("Eve's bill");
+        EXPECT_SOON(form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
         Click(form, "Update");
         Click(form, "New");
         dialog.close();
