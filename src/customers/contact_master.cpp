@@ -15,6 +15,7 @@
 #include "customers/outside_links.h"
 #include "database/configuration.h"
 #include "database/outside_services.h"
+#include "database/record_facts.h"
 #include "platform/calendar.h"
 #include "screens/forms/record_form.h"
 #include "screens/forms/record_use.h"
@@ -401,6 +402,8 @@ void TfrmContMaster::exportContact() {
 
 void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
+        // Before its lock, which would tell who works on it.
+        if (!opening.record.isEmpty() && !CheckBranchSecurity("CT", opening.record)) return;
         const bool fromEmployee = opening.context == "EM"; // who becomes a contact
         ShowRecord<TfrmContMaster>(opening, opening.record, fromEmployee ? QString() : opening.owner,
                                    fromEmployee ? opening.owner : QString());
