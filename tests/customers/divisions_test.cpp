@@ -49,7 +49,8 @@ TEST_F(Divisions, AreAddedToACustomer) {
                        .arg(QLatin1String(state)));
     };
     const QString place = placeIn("WI");
-    TBaseScrollForm& master = open({.screen = divisionScreen, .owner = customer});
+    TBaseScrollForm& master = open({.screen = divisionScreen});
+    Type(master, "pdeCustomer_ID", customer);
     Type(master, "pdeDivision_Name", "Dock 9");
     Type(master, "DefBillProfile", profile);
     for (const char* state : {"TX", "WI"}) {
@@ -61,8 +62,9 @@ TEST_F(Divisions, AreAddedToACustomer) {
 
     const QString id = master.PrimaryID();
     EXPECT_TRUE(master.windowTitle().endsWith(" - Dock 9")) << master.windowTitle().toStdString();
-    EXPECT_EQ(column(id, "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden"),
-              QStringList({customer, "Dock 9", "205", User.ID, User.ID, User.branch_id, place, "0|"}).join(u'|'));
+    EXPECT_EQ(
+        column(id, "Customer_ID, Division_Name, Industry_Code, User_Service, User_Sales, Branch_ID, PostalCode, Is_Hidden, TempBuddyUUID"),
+        QStringList({customer, "Dock 9", "205", User.ID, User.ID, User.branch_id, place, "0", "0|"}).join(u'|'));
     EXPECT_NE(column(id, "GeoLocationKey"), "0|");
     EXPECT_FALSE(master.AnyChanges());
     master.fieldNamed(u"pdcbState")->SetEditText("IN");
