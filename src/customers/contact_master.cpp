@@ -322,7 +322,7 @@ QString TfrmContMaster::NewKey() {
 
 // Whoever works for another customer now is no longer asked about the orders of the former one, and doesn't see its invoices.
 bool TfrmContMaster::BeforeSave() {
-    if (!pdeDivision_ID.CheckChange()) return true;
+    if (FWasNew || !pdeDivision_ID.CheckChange()) return true;
     const auto left = db1.QueryAll(
         QString("DECLARE @Customer_ID char(8) = (SELECT Customer_ID FROM DivisionMaster WHERE Division_ID = %2)\n"
                 "SELECT Order_ID FROM OrderMaster WHERE Status <> '4' AND %1 IN (TakenContactKey, StartContactKey, SupervisorContactKey) "
