@@ -8,6 +8,7 @@
 #include "core/afterwards.h"
 #include "core/messages.h"
 #include "core/sql.h"
+#include "core/text.h"
 #include "customers/quick_add_next.h"
 #include "database/code_texts.h"
 #include "database/configuration.h"
@@ -204,7 +205,7 @@ QList<Value> TfrmASAPCustomer::whereabouts() const {
             {"PostalCodePlus", address.postalPlus.GetSQLText()},
             {"County", "NULL"},
             {"Country", "NULL"},
-            {"GeoLocationKey", address.place().key},
+            {"GeoLocationKey", QString::number(QORStrToInt(address.place().key))},
             {"Phone", pdmePhone.GetSQLText()},
             {"Facsimile", pdmeFacsimile.GetSQLText()},
             {"InternetSMTPEmail", QuotedStr(pdleEmail.GetEditText())},

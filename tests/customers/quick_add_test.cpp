@@ -138,10 +138,10 @@ TEST_F(NewCustomers, AreStoredWholeOrNotAtAll) {
 TEST_F(NewCustomers, AreHandedToWhoAsksForADivision) {
     OpenScreen({.screen = "CM05", .detail = "DIVISION", .added = [this](const QString& key) { told = key; }});
     auto& screen = *OpenScreenWithID<TBaseScrollForm>("CM05");
+    screen.fieldNamed(u"pdePostal")->hide(); // as an office may have it
     for (const auto& [field, text] : {std::pair{"pdeCustomer_Name", "Pier"},
                                       {"pdeDivision_Name", "Dock"},
                                       {"pdeIndustry_Code", "205"},
-                                      {"pdePostal", "60601"},
                                       {"pdeFirst_Name", "Ann"},
                                       {"pdeLast_Name", "Lee"}})
         Type(screen, field, text);
