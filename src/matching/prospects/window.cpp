@@ -183,6 +183,7 @@ private:
     void planForAll() {
         QStringList all;
         for (int row = 1; row <= viewGridSQL().GetRowCount(); ++row) all += prospect(row).Named();
+        all.removeDuplicates();
         OpenScreen({.screen = "HT02", .owner = all.join(';') + ';', .detail = "APPOINTMENT", .context = "LK"});
     }
     void sendMail() {
