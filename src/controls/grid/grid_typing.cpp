@@ -113,6 +113,7 @@ bool GridTyping::begin(int row, int column) {
     const bool otherRow = cell.row != view_.currentIndex().row();
     const QModelIndex index = model_.index(cell.row, cell.column);
     view_.setCurrentIndex(index);
+    view_.scrollTo(index); // also to the current one, from wherever the wheel has led
     if (otherRow) Q_EMIT grid_.clicked();
 
     cell_ = cell;
