@@ -298,6 +298,7 @@ private:
     }
 
     void mnuSelectClick() override {
+        if (viewGridSQL().GetRow() == 0) return; // the other view could not be read
         if (pick_ && assignments_ == (purpose_.views == Purpose::Assignments)) {
             chosen_ = assignments_ ? ChosenOrder{.order = cell("Order ID"),
                                                  .customer = cell("Customer / Division"),

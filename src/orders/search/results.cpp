@@ -127,7 +127,7 @@ private:
     }
     void beginRange() { rangeStart_ = viewGridSQL().CellText("Order ID"); }
     int rowOfStart() const {
-        int row = viewGridSQL().GetRowCount();
+        int row = rangeStart_.isEmpty() ? 0 : viewGridSQL().GetRowCount();
         while (row > 0 && viewGridSQL().CellText("Order ID", row) != rangeStart_) --row;
         return row;
     }
@@ -140,7 +140,7 @@ private:
     }
 
     void remove(int first, int last) {
-        if (first < 1 || !MaySave()) return;
+        if (first < 1 || last < 1 || !MaySave()) return;
         if (first > last) std::swap(first, last);
         const WaitCursor wait;
         QStringList orders;
