@@ -201,6 +201,7 @@ private:
 
     bool write() {
         QList<MissingValues> missing;
+        letters_.clear();
         for (int row = 0; row < rows_.rowCount(); ++row) {
             QStringList names;
             letters_.append({filled("HistorySubject", row, &names), filled("TemplateText", row, &names)});

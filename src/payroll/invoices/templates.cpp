@@ -60,7 +60,7 @@ private:
     }
 
     bool ChangesMade() override { return InitializeSaveVariables() && AnyChangesInsertModeOnly(); }
-    void ShowChanged(bool any) override { menu().SaveMenu()->setEnabled(any); }
+    void ShowChanged(bool any) override { menu().SaveMenu()->setEnabled(any && MaySave()); }
     void SecurityChanged() override {
         TBaseOKCancelForm::SecurityChanged();
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());

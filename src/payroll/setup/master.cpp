@@ -141,6 +141,7 @@ private:
             })->setEnabled(MayWriteIn("EM27-CreateManualCheck"));
         }
         pdmeSSN.setVisible(User.IsSSNEdit);
+        pdmeSSN.A_IncludeWhenSave = User.IsSSNEdit; // others have a part of it only
         LabelSSNDisplay.setVisible(!User.IsSSNEdit);
         gbADP.setVisible(!db1.Config(Key::HideADPTab));
         pbAutoGenerate.setToolTip("Auto Generate File Number");
