@@ -121,7 +121,7 @@ bool TDeskTop::relog(Who who) {
     } catch (const EAbort& refused) {
         const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
         constexpr int LoginFailed = 18456;
-        if (firstLogin_ && !db1.lastErrors.isEmpty() && db1.lastErrors.first().Number == LoginFailed) ForgetAutoLogin();
+        if (firstLogin_ && !who.typed && !db1.lastErrors.isEmpty() && db1.lastErrors.first().Number == LoginFailed) ForgetAutoLogin();
         const bool mistyped = !IsOfDatabase(db1.lastErrors.value(0));
         const QuietErrors quiet;
         bool trustedOnly = false, isTold = false;
