@@ -126,7 +126,7 @@ QString customerIdOf(const QString& person, const QString& folder) {
     const QString name = cardWith(book, [&](const Line& line) {
         return (line.name == "EMAIL" || line.name == "FN") && line.value().compare(wanted, Qt::CaseInsensitive) == 0;
     });
-    if (wanted.isEmpty()) return {};
+    if (wanted.isEmpty() || name.isEmpty()) return {};
     for (const Line& line : readCard(book.filePath(name)))
         if (line.name == "X-CUSTOMERID") return line.value();
     return {};
