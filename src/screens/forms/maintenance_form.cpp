@@ -114,7 +114,7 @@ QString TBaseMaintenanceForm::RefusedKey(const TQORPanel& key, const char* sever
 
 void TBaseMaintenanceForm::KeyTyped() {
     const QString key = keyField_->GetEditText();
-    if (mode_ != Mode::New) return;
+    if (mode_ != Mode::New || key.isEmpty()) return;
     const QSignalBlocker quiet(list_);
     if (list_->SelectRow({QLatin1String(texts_.key)}, {key})) work(Mode::Edit);
 }
