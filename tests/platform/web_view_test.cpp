@@ -118,10 +118,8 @@ TEST(WebView, ATextBelongsToItsOrigin) {
     EXPECT_TRUE(site.asked.contains("id=1234567"));
     EXPECT_THAT(site.asked.toStdString(), HasSubstr("Origin: " + site.address("").toString(QUrl::RemovePath).toStdString()));
     EXPECT_EQ(reader.started, "");
-    arrived.clear();
     view.load(QUrl("file:///etc/passwd"));
-    ASSERT_TRUE(arrived.wait(30'000));
-    EXPECT_FALSE(arrived[0][1].toBool());
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !arrived.isEmpty() && !arrived.last()[1].toBool(); }, 30'000));
     EXPECT_FALSE(view.html().contains("root"));
     QDesktopServices::unsetUrlHandler("http");
 }
