@@ -75,6 +75,9 @@ TEST(Papers, TurnThePageWhereTheySay) {
     Session session;
     EXPECT_EQ(printed("paper Bill Bill\n  footer\n    text\n      | Page {page}\n  text\n    | One\n  page\n  text\n    | Two\n"),
               "One Page 1 Two Page 2");
+    const QString high = printed("paper Bill\n  footer\n    text\n" + QString("      | Terms\n").repeated(9) + "  text\n" +
+                                 QString("    | One\n").repeated(90)); // which doesn't lie on the footer
+    EXPECT_EQ(high.count("Terms"), 2 * 9) << high.toStdString();
 }
 
 TEST(Papers, LeaveOutTheSumOfWhatNobodyKnows) {
