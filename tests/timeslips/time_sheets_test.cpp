@@ -254,6 +254,20 @@ TEST_F(TimeSheets, OfEveryCustomerBecomeTheSameLines) {
     }
 }
 
+// Else one of them would be paid for the other's work.
+TEST_F(TimeSheets, LeaveItToTheUserWhichNamesakeHasWorked) {
+    db1.Execute("UPDATE EmployeeMaster SET NickName = 'Jay', Last_Name = 'Doe', First_Name = 'Jane' WHERE Employee_ID = (SELECT "
+                "MAX(Employee_ID) FROM EmployeeMaster)");
+    const auto& layout = *std::ranges::find(TimeSheetLayouts(), QString("Tarnely"), &TimeSheetLayout::name);
+    const QString file = session.folder() + "/week.xlsx";
+    for (const char* who : {"", "Employee #=Jay; "}) {
+        const QString cells = QString("B4=Gossamet Mills; C6=03/16/2024; EMPLOYEES NAME=Doe, Jane; %1TOTAL=8").arg(who);
+        WriteWorkbook(file, {asPeopleWriteIt(layout, sheet(layout, {cells, "", "A=Client signature: J. Poe"}))});
+        EXPECT_EQ(refusal(file), "TIMEACT|Doe, Jane|03/16/2024|Gossamet Mills||Unable to find employee number for Doe, Jane.|0|8|1|REG")
+            << who;
+    }
+}
+
 TEST_F(TimeSheets, AreRefusedWhenRatesOrDaysCantBeRead) {
     const struct {
         const char *layout, *cells, *problem;
