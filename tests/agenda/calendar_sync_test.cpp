@@ -188,7 +188,9 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
     const QByteArray before = file();
     for (int i = 0; i < 2; ++i) {
         run();
-        EXPECT_EQ(count("Planner WHERE Subject = 'Lunch' AND ContactKey = '00000003' AND DurationMinutes = 60"), "1");
+        EXPECT_EQ(count("Planner WHERE Subject = 'Lunch' AND ContactKey = '00000003' AND DurationMinutes = 60 AND "
+                        "DATEDIFF(minute, DatetimeAlarm, DatetimeActual) = 60"),
+                  "1");
         EXPECT_EQ(outside().size(), 3u);
         restore(before);
     }
