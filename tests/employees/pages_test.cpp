@@ -143,8 +143,10 @@ TEST_F(EmployeePages, AResumeIsEditedOutside) {
     for (const char* typed : {"", "Welder and foreman"}) {
         TBaseScrollForm& master = open("Resume");
         QWidget& page = resumeOf(master);
+        const QWidget& edit = *master.findChild<QWidget*>("btnEditResume");
+        EXPECT_TRUE(edit.isEnabled());
         Choose(page, "Edit Using MSWord");
-        EXPECT_FALSE(page.isEnabled());
+        EXPECT_FALSE(page.isEnabled() || edit.isEnabled());
         session.answers.expect("Please complete working on the resume currently open in Word");
         EXPECT_FALSE(master.close());
         if (!*typed) session.answers.expect("Error in trying to save the resume after editing.");
