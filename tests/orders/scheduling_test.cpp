@@ -366,7 +366,7 @@ TEST_F(Scheduling, ShowsFirstWhenSomebodyWorksNext) {
 }
 
 TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
-    plan(2, {0});
+    plan(2, {-7, 0});
     db1.Execute("UPDATE OrderMaster SET User_Owner = 'demo', Branch_ID = " + QuotedStr(User.branch_id) +
                 " WHERE Order_ID = " + QuotedStr(order));
     db1.Execute("UPDATE DivisionMaster SET Alert_Message = NULL");
@@ -387,6 +387,13 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
         list.close();
     });
     Press(Qt::Key_Return);
+    {
+        const InNextDialog days([&](QDialog& window) {
+            EXPECT_EQ(window.findChild<PlannerView*>()->date(), monday) << "where he came from";
+            window.close();
+        });
+        ClickButton(*OpenScreenWithID("OM01"), "btnCalendar");
+    }
     plan(3, {0});
     EXPECT_SOON(told(overview)[0].startsWith("Mon 0/3"));
     recordChanges.Tell(DayOver, DateText(monday)); // it was left open over midnight
