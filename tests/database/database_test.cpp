@@ -467,6 +467,14 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
         db.Execute("UPDATE Shelf SET Name = 'Elm'");
         together.Expect({name});
         EXPECT_EQ(count(), "1");
+        TQORDatabase colleague;
+        connect(colleague);
+        colleague.Execute("UPDATE Shelf SET Name = 'Ash'");
+        std::this_thread::sleep_for(std::chrono::milliseconds(3100));
+        EXPECT_EQ(db.ExecuteCommand(name), "Ash") << "who sits in front of a window for a while sees what others have changed";
+        db.Execute("UPDATE Shelf SET Name = 'Elm'");
+        together.Expect({name});
+        EXPECT_EQ(count(), "1");
     }
     for (const bool later : {false, true}) {
         std::optional<ReadTogether> together;
