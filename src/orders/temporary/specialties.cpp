@@ -28,9 +28,10 @@ void Specialties::readYears() {
 
 bool Specialties::Changed() const { return yearsChanged_ || codes_.GetEditText() != stored_; }
 
-static QStringList codesOf(const QString& text) {
+static QStringList codesOf(const QString& text) { // each once, as the server sees it
     QStringList codes;
-    for (const QString& code : text.split('/', Qt::SkipEmptyParts)) codes += code.trimmed();
+    for (const QString& code : text.split('/', Qt::SkipEmptyParts))
+        if (!codes.contains(code.trimmed(), Qt::CaseInsensitive)) codes += code.trimmed();
     return codes;
 }
 
@@ -49,8 +50,7 @@ bool Specialties::Refuses() {
 
 void Specialties::Store(const QString& key) {
     readYears();
-    QStringList codes = codesOf(codes_.GetEditText());
-    codes.removeDuplicates();
+    const QStringList codes = codesOf(codes_.GetEditText());
     QString sql = "DELETE FROM OrderSpecialty WHERE OrderKey = " + QuotedStr(key) + // what came otherwise stays
                   " AND SpecialtyCode IN (" + BuildSQLInList(codesOf(stored_) + codes + QStringList("")) + ')';
     for (const QString& code : codes)
