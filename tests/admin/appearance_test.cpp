@@ -151,6 +151,10 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         shoot(form, "workstation");
         Type(form, "pdedProgram5", program);
         EXPECT_EQ(form.fieldNamed(u"pdedProgramLabel5")->GetEditText(), "program");
+        Type(form, "pdedProgramLabel5", "Listen");
+        Type(form, "pdedProgram5", "env");
+        Type(form, "pdedProgram5", program);
+        EXPECT_EQ(form.fieldNamed(u"pdedProgramLabel5")->GetEditText(), "Listen") << "as the user calls it";
         Type(form, "pdedProgramParams5", "a b");
         button("btnProgram5")->click();
         QFile heard(program + ".heard");
