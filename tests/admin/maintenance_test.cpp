@@ -120,7 +120,13 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
                     field->SetEditText(field->A_QORTColumn.endsWith("Code") ? "ZZ" : "An entry");
             }
         };
+        const auto hasField = [&form](const QString& column) {
+            return std::ranges::any_of(form.fields(), [&](const TQORPanel* field) {
+                return field->isVisible() && field->A_QORTColumn.compare(column, Qt::CaseInsensitive) == 0;
+            });
+        };
         int kept = 0;
+        QStringList withoutField;
         for (const QString& name : QStringList(tables.Items())) {
             SCOPED_TRACE(name.toStdString());
             tables.SetEditText(name);
@@ -129,6 +135,9 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
             ++kept;
             const int rows = list.GetRowCount();
             Click(form, "New");
+            const ResultSet stored = db1.Query("SELECT TOP 0 * FROM " + form.table());
+            for (int i = 0; i < stored.columnCount(); ++i)
+                if (!hasField(stored.column(i).name)) withoutField += form.table() + '.' + stored.column(i).name;
             session.answers.expect("required");
             Click(form, "Save");
             fill();
@@ -149,6 +158,14 @@ TEST_F(Maintenance, KeepsEveryCodeTable) {
             EXPECT_EQ(list.GetRowCount(), rows + 1);
         }
         EXPECT_GT(kept, 90);
+        withoutField.sort();
+        EXPECT_EQ(withoutField.join(u' ').toStdString(),
+                  "CodeGeoState.FIPSState CodePRFilingFED.W42020_FederalTaxMethodOnly CodePayBill.BillCostPercent CodePayBill.EarningsType "
+                  "CodePayBill.PayCostPercent CodeRMInvoiceFormat.CrystalRPT CodeRMInvoiceFormat.FormDescription "
+                  "CodeRMPaymentTerms.DiscountAmount IO_Credential.DefaultAlertDays IO_Credential.DefaultUserToAlert "
+                  "IO_HistoryEvent.IsDefault IO_HistoryEvent.IsQOROnly IO_Salutation.Code IO_Salutation.Description IO_ServiceArea.Type "
+                  "IO_Title.Code IO_Title.Description")
+            << "the program fills these itself, or asks for them after another choice";
     });
 }
 
