@@ -537,7 +537,11 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     TQORGridSQL grid("GALLERY");
     grid.resize(800, 300);
     grid.show();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&grid));
+    grid.view().clearFocus();
+    QObject::connect(&grid, &TQORGridSQL::sqlDone, [&] { grid.view().setFocus(); }); // as soon as there are rows
     grid.RefreshSQL();
+    EXPECT_TRUE(grid.view().selectionModel()->isRowSelected(0)) << "it is marked for whom the commands are";
     QStringList shown; // beside the list
     QObject::connect(&grid, &TQORGridSQL::clicked, [&] { shown.append(grid.CellText("Name")); });
     for (const auto& [key, name] : {std::pair(Qt::Key_C, "Carl"), {Qt::Key_Home, "Anna"}, {Qt::Key_End, "Carl"}}) {
