@@ -729,7 +729,7 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
         return [&] {
             county.Clear();
             tax.SetEditText(choice.GetEditText() + " tax");
-            note.Clear();
+            note.SetEditText("filled");
         };
     };
     state.OnChange(fill(state));
