@@ -154,12 +154,15 @@ TEST(Criteria, CanAllBeAsked) {
 // Everywhere a field has the name that the agency gives it on its screens.
 TEST(Criteria, AreCalledAsOnTheScreens) {
     const DemoSession session;
-    const ResultSet own = db1.Query("SELECT TOP 1 ColumnKey, ScreenName, FieldName FROM ZMtoLabel ORDER BY ColumnKey DESC");
     LabelList().SetGroupName("Sales");
-    LabelList().AddLabel(own.value(0, 1), own.value(0, 2), {"Shoe size"});
-    QStringList keys;
-    for (const SearchColumn& column : OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn"))
-        if (column.label == "Shoe size") keys += QString::number(column.key);
-    EXPECT_EQ(keys, QStringList{own.value(0, 0)});
+    for (const SearchedRecords* records : {&searchedEmployees, &searchedOrders}) {
+        const ResultSet own =
+            db1.Query(QString("SELECT TOP 1 ColumnKey, ScreenName, FieldName FROM %1 ORDER BY ColumnKey DESC").arg(records->captions));
+        LabelList().AddLabel(own.value(0, 1), own.value(0, 2), {"Shoe size"});
+        QStringList keys;
+        for (const SearchColumn& column : OfferedColumns(*records, QString("SELECT * FROM ") + records->catalogue))
+            if (column.label == "Shoe size") keys += QString::number(column.key);
+        EXPECT_EQ(keys, QStringList{own.value(0, 0)}) << records->catalogue;
+    }
     LabelList().SetGroupName({});
 }
