@@ -185,6 +185,7 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
                   "EmployeePastEmployer, EmployeeEducation"),
               "50|50|4000|50|50")
         << "as much as there is room for";
+    EXPECT_EQ(all("SELECT COUNT(*) FROM History"), "0") << "nobody wanted the original there";
     EXPECT_EQ(QDir(done).entryList(QDir::Files).size(), 2) << "nobody's file takes another's place";
     EXPECT_FALSE(QFile::exists(document));
     ClickButton(*form, "ResultsReset");
