@@ -1,3 +1,4 @@
+#include "platform/desktop.h"
 #include "platform/typing.h"
 #include "platform/window_in_front.h"
 
@@ -60,6 +61,19 @@ struct Window : QDialog {
 };
 
 constexpr int later = 1'000'000;
+
+// Elsewhere the test runs once more, on a real desktop.
+bool isOnDesktop() {
+    if (QGuiApplication::platformName() == "xcb") return true;
+    const auto& test = *testing::UnitTest::GetInstance()->current_test_info();
+    QProcess desk;
+    desk.setProcessChannelMode(QProcess::MergedChannels);
+    desk.start("xvfb-run", {"-a", "env", "QT_QPA_PLATFORM=xcb", QCoreApplication::applicationFilePath(),
+                            QString("--gtest_filter=%1.%2").arg(test.test_suite_name(), test.name())});
+    EXPECT_TRUE(desk.waitForFinished());
+    EXPECT_EQ(desk.exitCode(), 0) << desk.readAll().toStdString();
+    return false;
+}
 
 } // namespace
 
@@ -126,21 +140,39 @@ TEST(WindowInFront, is_the_one_that_was_brought_forward_last) {
 
 // On a real desktop, where no window becomes active by itself.
 TEST(WindowInFront, gets_the_keyboard_of_the_desktop) {
-    if (QGuiApplication::platformName() != "xcb") {
-        QProcess desk;
-        desk.setProcessChannelMode(QProcess::MergedChannels);
-        desk.start("xvfb-run", {"-a", "env", "QT_QPA_PLATFORM=xcb", QCoreApplication::applicationFilePath(),
-                                "--gtest_filter=WindowInFront.gets_the_keyboard_of_the_desktop"});
-        ASSERT_TRUE(desk.waitForFinished());
-        EXPECT_EQ(desk.exitCode(), 0) << desk.readAll().toStdString();
-        return;
-    }
+    if (!isOnDesktop()) return;
     Window list, record;
     list.show();
     record.show();
     EXPECT_TRUE(QTest::qWaitForWindowActive(&record));
     record.hide();
     EXPECT_TRUE(QTest::qWaitForWindowActive(&list));
+}
+
+// The desktop names the window of another program a while longer than that is there.
+TEST(WindowInFront, waits_only_for_a_program_that_is_still_there) {
+    if (!isOnDesktop()) return;
+    xcb_connection_t* desktop = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
+    const xcb_window_t root = xcb_setup_roots_iterator(xcb_get_setup(desktop)).data->root, other = xcb_generate_id(desktop);
+    const auto atom = [desktop](const QByteArray& name) {
+        auto* found = xcb_intern_atom_reply(desktop, xcb_intern_atom(desktop, false, name.size(), name.data()), nullptr);
+        const xcb_atom_t known = found->atom;
+        std::free(found);
+        return known;
+    };
+    const auto tell = [&](xcb_window_t window, const char* name, quint32 value) {
+        xcb_change_property(desktop, XCB_PROP_MODE_REPLACE, window, atom(name), XCB_ATOM_CARDINAL, 32, 1, &value);
+    };
+    xcb_create_window(desktop, XCB_COPY_FROM_PARENT, other, root, 0, 0, 9, 9, 0, XCB_WINDOW_CLASS_INPUT_OUTPUT, XCB_COPY_FROM_PARENT, 0,
+                      nullptr);
+    xcb_map_window(desktop, other);
+    xcb_set_input_focus(desktop, XCB_INPUT_FOCUS_PARENT, other, XCB_CURRENT_TIME);
+    tell(other, "_NET_WM_PID", 1);
+    tell(other, "WM_STATE", 1);
+    tell(root, "_NET_ACTIVE_WINDOW", other);
+    EXPECT_TRUE(othersAreActive());
+    xcb_delete_property(desktop, other, atom("WM_STATE"));
+    EXPECT_FALSE(othersAreActive());
 }
 
 // Minimising a record takes its question along. All other windows wait for the answer, so they would seem dead.
