@@ -78,6 +78,16 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     const int all = pagesOfPreview("Assignments in Detail");
     EXPECT_GT(all, 1);
 
+    auto* customer = window.findChild<TQORPanel*>("pdCustomer");
+    Front(window);
+    customer->FocusEdit();
+    QTest::keyClicks(QApplication::focusWidget(), "1"); // and he stays there
+    Press(Qt::Key_F9);
+    QString his;
+    EXPECT_LT(pagesOfPreview("Assignments in Detail", &his), all);
+    EXPECT_TRUE(his.contains("Customer: 00000001 Lakeshore Distribution")) << his.left(200).toStdString();
+    customer->Clear();
+
     window.findChild<TQORCombo*>("pdBranch_ID")->SetItemIndex(1);
     QString whole, customers;
     QTest::keyClick(&tree, Qt::Key_F9);
