@@ -142,9 +142,11 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
     QTest::qWait(1);
     EXPECT_TRUE(form->isVisible());
     question->close();
+    news.clear();
     session.answers.expect("This record no longer exists.");
     form->activateWindow();
     EXPECT_TRUE(QTest::qWaitFor([&] { return g_wq.forms().isEmpty(); }));
+    EXPECT_EQ_SOON(news, QStringList("1")) << "a list may still show it";
 }
 
 namespace {
