@@ -464,6 +464,8 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
     typed.next = {};
     db1.Execute("UPDATE AIM_TimecardLine SET PayUnits = 33.3333 WHERE TimecardKey = " + slip); // came with a file
     const InNextDialog work([&](QDialog& window) {
+        Press(Qt::Key_End);
+        type("0"); // behind 33.33
         session.answers.expect("7.5 for 7:30");
         type("~5:5,5");
         dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
