@@ -384,7 +384,7 @@ TEST(PostalCodes, AreListedWhileTheyExist) {
 
 TEST(Summaries, TellWhoOrWhatItIs) {
     DemoSession session;
-    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster");
+    const QString order = db1.ExecuteCommand("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID <> Division_ID");
     const QString division = RelatedKey(TQORContext::Order, order, TQORContext::Division);
     const QString customer = CustomerName(TQORContext::Order, order);
     struct Case {
