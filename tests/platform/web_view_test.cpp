@@ -60,6 +60,13 @@ public:
     QString asked, started;
 };
 
+void clickUntil(const std::function<bool()>& isDone, const WebView& view) { // it takes clicks when it has been drawn
+    for (int attempt = 0; attempt < 60 && !isDone(); ++attempt) {
+        QTest::mouseClick(view.focusProxy()->focusProxy(), Qt::LeftButton, {}, {100, 100});
+        (void)QTest::qWaitFor(isDone, 500);
+    }
+}
+
 } // namespace
 
 TEST(WebView, ALinkStartsAnotherProgramOnlyWhenAsked) {
@@ -70,13 +77,26 @@ TEST(WebView, ALinkStartsAnotherProgramOnlyWhenAsked) {
         view.load(QUrl("data:text/html,<a href='strange:run/me' style='display:block; height:300px'>Jobs</a>"));
         view.show();
         ASSERT_TRUE(QSignalSpy(&view, &WebView::arrived).wait(30'000));
-        bool isAsked = false;
-        for (int attempt = 0; attempt < 60 && !isAsked; ++attempt) { // it takes clicks when it has been drawn
-            QTest::mouseClick(view.focusProxy()->focusProxy(), Qt::LeftButton, {}, {100, 100});
-            isAsked = QTest::qWaitFor([&] { return !reader.asked.isEmpty(); }, 500);
-        }
+        clickUntil([&] { return !reader.asked.isEmpty(); }, view);
         EXPECT_THAT(reader.asked.toStdString(), HasSubstr("strange:run/me"));
         EXPECT_EQ(reader.started, answer == Answer::Yes ? "strange:run/me" : "");
+    }
+}
+
+TEST(WebView, ATabOpensInTheUsersBrowser) {
+    Reader reader(Answer::No);
+    for (const char* scheme : {"http", "https"}) {
+        QDesktopServices::setUrlHandler(scheme, &reader, "start");
+        const QString address = QString(scheme) + "://jobs.example/new";
+        WebView view;
+        view.resize(300, 300);
+        view.load(QUrl("data:text/html,<a href='" + address + "' target=_blank style='display:block; height:300px'>Jobs</a>"));
+        view.show();
+        ASSERT_TRUE(QSignalSpy(&view, &WebView::arrived).wait(30'000));
+        clickUntil([&] { return reader.started == address; }, view);
+        EXPECT_EQ(reader.started, address);
+        EXPECT_EQ(reader.asked, "");
+        QDesktopServices::unsetUrlHandler(scheme);
     }
 }
 
