@@ -65,6 +65,18 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     }
 }
 
+TEST_F(Servers, HaveTheOfficesDatabaseOrAnother) {
+    const auto isOurs = [this] {
+        return IsSqlOK({"SQL Server", "(local)", QString::fromStdString(embedded.file())}, "sa", "demo", [](const QString&) {});
+    };
+    EXPECT_TRUE(isOurs());
+    TQORDatabase owner;
+    owner.FRunClientConnect = false;
+    owner.DSNConnect(QString::fromStdString(embedded.source()), "sa", "demo");
+    owner.Execute("DROP PROCEDURE QORWKS_CLIENT_DBCONNECT");
+    EXPECT_FALSE(isOurs());
+}
+
 TEST_F(Servers, ThatAreSilentHoldNobody) {
     const PlayedServer server("silent");
     EXPECT_THAT(test(server.place), HasSubstr("does not answer"));
