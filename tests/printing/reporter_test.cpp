@@ -68,8 +68,11 @@ TReportData reportWith(std::vector<TReportParameterData> parameters) {
 // Chosen in the tree, asked for its parameters, looked at; criteria narrow what is printed.
 TEST(Reporter, ShowsAReportWithItsParameters) {
     DemoSession session;
+    db1.Execute("INSERT INTO CFG_REPORT_GROUP (Group_ID, Parent_Group_ID, Description) VALUES (900, NULL, 'Old'), (901, 900, 'Older')");
     TBForm& window = explorer();
     ReportTree& tree = treeOf(window, "ReportTreeView");
+    for (const QTreeWidgetItem* folder : tree.all(ReportTree::FolderItem))
+        EXPECT_GT(folder->childCount(), 0) << folder->text(0).toStdString();
     tree.setCurrentItem(tree.nodesOf(50001).value(0));
     const QDate today = QDate::currentDate();
     window.findChild<TDateRange*>()->SetRange(today.addDays(-300), today);
