@@ -804,10 +804,15 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
 
 TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
     Form form;
+    TQORxEdit& before = form.field<TQORxEdit>("before", "Before");
     TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
     TQORxEdit& next = form.field<TQORxEdit>("next", "Next");
     form.open();
-    for (const auto& [letter, key, chosen] : {std::tuple{'t', Qt::Key_F9, "Two"}, {'o', Qt::Key_F9, "One"}, {'t', Qt::Key_Tab, "Two"}}) {
+    const std::tuple<char, Qt::Key, const char*, TQORPanel*> cases[] = {{'t', Qt::Key_F9, "Two", &choice},
+                                                                        {'o', Qt::Key_F9, "One", &choice},
+                                                                        {'t', Qt::Key_Tab, "Two", &next},
+                                                                        {'o', Qt::Key_Backtab, "One", &before}};
+    for (const auto& [letter, key, chosen, then] : cases) {
         choice.FocusEdit();
         auto* box = qobject_cast<QComboBox*>(typed(choice));
         box->showPopup();
@@ -815,8 +820,8 @@ TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
         QTest::keyClick(box->view(), key);
         EXPECT_EQ(choice.GetEditText(), chosen);
         EXPECT_FALSE(box->view()->isVisible());
+        EXPECT_EQ(QApplication::focusWidget(), then->edit()) << "Tab goes on, or back";
     }
-    EXPECT_EQ(QApplication::focusWidget(), next.edit()) << "Tab goes on";
 }
 
 // Who scrolls a page, or means a command of the window, chooses nothing. Codes that are numbers may lack their zeros.
