@@ -87,6 +87,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     session.answers.expect("has not been saved", Answer::No);
     EXPECT_FALSE(form.close());
     form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
+    EXPECT_EQ(form.fieldNamed(u"pdckCell")->GetEditText(), "1");
     form.fieldNamed(u"pdckCell")->SetEditText("0"); // it is at home, after all
     for (const auto& [button, step] :
          {std::pair{"ParseBack", "2"}, {"RtfPreviewBack", "1"}, {"FirstPageNext", "2"}, {"RtfPreviewNext", "3"}}) {
