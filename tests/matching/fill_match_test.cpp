@@ -131,6 +131,13 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
     }
 }
 
+// An order's weeks are whole ones, however few days it has.
+TEST_F(Matches, AskForTheHoursOfAShortOrder) {
+    db1.Execute("UPDATE OrderMaster SET End_Estimate_Date = DATEADD(day, 10, GETDATE())"); // four days
+    ask({{129, "=", "1"}}, {{172, "<", "25"}});
+    EXPECT_EQ(built(), "Dee");
+}
+
 // Ann works again since her last job ended; Dee has ended two.
 TEST_F(Matches, TakeWhatIsAskedAsPeopleMeanIt) {
     db1.Execute(R"(
