@@ -1,6 +1,7 @@
 #include "core/paths.h"
 #include "platform/calendar.h"
 #include "platform/office/office.h"
+#include "platform/outside_files/limited_run.h"
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
 #include "support/workbook_file.h"
@@ -97,6 +98,17 @@ TEST(OutsideFiles, NoneEndsTheProgram) {
         getrusage(who, &used);
         EXPECT_LT(used.ru_maxrss, 1'000'000) << "kilobytes";
     }
+}
+
+// Whoever takes long is let go on while he gets on.
+TEST(OutsideFiles, OnlyAReaderThatStandsStillIsEnded) {
+    qint64 step = 0;
+    const auto end = [](const char* work, const std::function<qint64()>& progress) {
+        return runLimited({.program = "sh", .arguments = {"-c", work}, .patience = 1, .progress = progress}).end;
+    };
+    EXPECT_EQ(end("sleep 1.5", [&] { return ++step; }), RunEnd::Well);
+    EXPECT_EQ(end("for step in 1 2 3 4 5 6 7 8; do echo; sleep 0.2; done", {}), RunEnd::Well);
+    EXPECT_EQ(end("sleep 1000", [] { return 7; }), RunEnd::TooLong);
 }
 
 // LibreOffice is a script that starts another program. All of it ends, or the settings that it runs on would stay in use.
