@@ -219,14 +219,19 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM BC_Batch"), left);
     }
     EXPECT_FALSE(Offers(requests.view(), "Delete"));
-    const QString page = db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
-    EXPECT_TRUE(page.contains("action=\"https://checks.example/calvane\"")) << page.toStdString();
-    EXPECT_TRUE(page.contains("name=\"LastName\" value=\"Lee\""));
+    const auto page = [&] {
+        return db1.Query(QString("EXECUTE BC_ITW_REQUEST_TEMPLATE '%1', '', 'demo', 1").arg(employee)).texts().join(QString());
+    };
+    EXPECT_TRUE(page().contains("action=\"https://checks.example/calvane\"")) << page().toStdString();
+    EXPECT_TRUE(page().contains("name=\"LastName\" value=\"Lee\""));
 
     Configure(Key::BackgroundCheckLoginType, "single");
     Configure(Key::BackgroundCheckClientID, "C&A");
     Configure(Key::BackgroundCheckSubClientID, "South");
     Configure(Key::BackgroundCheckAuthKey, "Sesame");
+    EXPECT_TRUE(page().contains("name=\"ClientID\" value=\"C&amp;A\"><input type=\"hidden\" name=\"SubClientID\" value=\"South\">"
+                                "<input type=\"hidden\" name=\"AuthKey\" value=\"Sesame\">"))
+        << page().toStdString();
     Define("ALTER PROCEDURE BC_ITW_CheckStatus @URL varchar(1000) AS SELECT @URL");
     EXPECT_EQ(BackgroundCheckStatus(employee),
               "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=South&AuthKey=Sesame&ClientRefID=" + employee);
