@@ -82,9 +82,10 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         "'O''Fallon Print', '')"
         " INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name, Phone) VALUES "
         "('00000008', '00000007', 'Kitchen', '8475550111')"
-        " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, InternetSMTPEmail) VALUES "
-        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', 'm_rossi@example.com'), ('00000012', '00000008', 'Zoë', 'D''Amé', '', ''), "
-        "('00000013', '00000008', 'Zoë', 'Żak', '', ''), ('00000014', '00000008', 'Ana-María', 'Gil', '', '')"
+        " INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name, Phone, MobilePhone, InternetSMTPEmail) VALUES "
+        "('00000009', '00000008', 'Mia', 'Rossi', '8475550112', '3125550177', 'm_rossi@example.com'), "
+        "('00000012', '00000008', 'Zoë', 'D''Amé', '', '', ''), "
+        "('00000013', '00000008', 'Zoë', 'Żak', '', '', ''), ('00000014', '00000008', 'Ana-María', 'Gil', '', '', '')"
         " INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000010', '00000007', '00000008', 'T')"
         " INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime, End_Estimate_Date, "
         "End_Actual_Date) VALUES ('00000011', '00000010', '00000235', '00000007', '00000008', '1/5/2026 8:00 AM', '2/5/2026', '3/5/2026')"
@@ -132,7 +133,9 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"CUSTOMER", "tri-state & sons", "St. Ann Tri-State & Sons"},
         {"CUSTOMER", "m_rossi@", "Rosemont Foods"},
         {"CUSTOMER", "847 555-0112", "Rosemont Foods"},
+        {"CUSTOMER", "312 555-0177", "Rosemont Foods"},
         {"CONTACT", "847 555-0112", "Mia Rossi"},
+        {"CONTACT", "312 555-0177", "Mia Rossi"},
         {"CONTACT", "zoe", "Zoë D'Amé;Zoë Żak"},
         {"CONTACT", "zoe dame", "Zoë D'Amé"},
         {"CONTACT", "ame", "Zoë D'Amé"},
@@ -151,6 +154,7 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "ana maria garcia", "García López, Ana-María"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
+        {"ALL", "#0177", "Rossi, Mia"},
         {"ALL", "/235", "Rose, Jason"},
         {"ALL", "235", "Rose, Jason"},
         {"ALL", "#x", ""},
