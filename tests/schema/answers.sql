@@ -422,6 +422,14 @@ DELETE FROM ORDER_SCHEDULE WHERE Start_Date = '2027-03-01'
 SELECT CONVERT(varchar(16), Start_DateTime, 120) FROM ORDER_ASSIGNMENT_SCHEDULE
 --> 2027-03-02 11:00
 
+-- and those that she keeps when she leaves after the first
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '2027-03-02', '2027-03-02 00:00', 480, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, 'A0000001' FROM ORDER_SCHEDULE
+UPDATE OrderAssignment SET End_Actual_Date = '2027-03-01'
+SELECT CONVERT(varchar(16), Start_DateTime, 120) FROM ORDER_ASSIGNMENT_SCHEDULE
+--> 2027-03-01 08:00
+
 -- what the payroll service pays
 INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode, ADPFileNumber)
 VALUES ('E0000001', 1, 'CAL', '17'), ('E0000002', 0, 'CAL', '18')
