@@ -149,7 +149,7 @@ void MaskedLineEdit::edited() {
 
 // Refuses what would become another number: one from abroad, or a day whose month has a name in another language.
 void MaskedLineEdit::paste() {
-    static const QRegularExpression numbers("\\d\\W+\\d");
+    static const QRegularExpression numbers("\\d[^\\d\\p{L}]+\\d");
     const QString text = QGuiApplication::clipboard()->text().simplified(), digits = DigitsOnly(text);
     if (isReadOnly() || (!isFree() && digits.isEmpty())) return;
     const QString day = isDay() ? withMonthAsNumber(text) : QString();

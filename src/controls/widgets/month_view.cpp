@@ -12,6 +12,7 @@ MonthView::MonthView(QWidget* parent) : QCalendarWidget(parent) {
     setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
     setDateRange(MIN_DATE, MAX_DATE);
     setMinimumSize(266, 210);
+    setDateEditEnabled(false); // a digit would lead to another century
 
     QTextCharFormat day;
     for (const Qt::DayOfWeek weekend : {Qt::Saturday, Qt::Sunday}) setWeekdayTextFormat(weekend, day); // not red

@@ -73,7 +73,7 @@ private:
         connect(&lvTimecards, &TQORGridSQL::doubleClicked, this, handler([this] { EditTimecard(); }));
         lvTimecards.SetRowMenu([this](QMenu& menu) {
             menu.setDefaultAction(menu.addAction("&Edit", this, handler([this] { EditTimecard(); })));
-            menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }));
+            menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }))->setEnabled(MayDelete());
             menu.addAction("&New", this, handler([this] { NewTimecards(); }));
         });
 
@@ -159,7 +159,7 @@ private:
         lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.CellAt(Number));
         const int count = lvTimecards.GetRowCount();
         for (const QList<QAction*>& items : {usualItems_, careerItems_})
-            for (QAction* ofSlip : items.last(2)) ofSlip->setEnabled(count > 0);
+            for (QAction* ofSlip : items.last(2)) ofSlip->setEnabled(count > 0 && (ofSlip != items.last() || MayDelete()));
         lblCount.setText(QString("%1 %2 in %3").arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards", windowTitle()));
     }
 
