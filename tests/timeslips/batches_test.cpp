@@ -252,9 +252,15 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     session.answers.expect("This batch no longer exists.");
     QTest::keyClick(&list, Qt::Key_Return);
 
-    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'TC02'");
-    QORSecurityManager.Initialize();
-    select(list, editing);
+    const auto may = [&](int level) {
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'TC02'").arg(level));
+        QORSecurityManager.Initialize();
+        select(list, editing);
+    };
+    may(1);
+    session.answers.expect("You are not allowed to delete");
+    QTest::keyClick(&list, Qt::Key_Delete);
+    may(2);
     for (const Qt::Key key : {Qt::Key_Delete, Qt::Key_Insert}) {
         session.answers.expect("You may see the time slips, but not change them.");
         QTest::keyClick(&list, key);

@@ -183,7 +183,7 @@ private:
     void EnableDisable() {
         const bool any = selected(), one = any && marked_.empty();
         edit_->setEnabled(one);
-        delete_->setEnabled(one && MayDelete());
+        delete_->setEnabled(one);
         preview_->setEnabled(any);
         print_->setEnabled(any);
         // At the side by the rights alone: who asks for it there is told what stands in the way of each batch.
@@ -243,6 +243,8 @@ private:
     }
 
     void DeleteBatch() {
+        if (!MaySave()) return TellReader();
+        if (!MayDelete()) return showError("You are not allowed to delete");
         if (!marked_.empty()) return inform("Batches must deleted individually");
         const int batch = selected();
         if (!batch) return;

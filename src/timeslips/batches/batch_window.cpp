@@ -73,7 +73,7 @@ private:
         connect(&lvTimecards, &TQORGridSQL::doubleClicked, this, handler([this] { EditTimecard(); }));
         lvTimecards.SetRowMenu([this](QMenu& menu) {
             menu.setDefaultAction(menu.addAction("&Edit", this, handler([this] { EditTimecard(); })));
-            menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }))->setEnabled(MayDelete());
+            menu.addAction("&Delete", this, handler([this] { DeleteTimecard(); }));
             menu.addAction("&New", this, handler([this] { NewTimecards(); }));
         });
 
@@ -159,7 +159,7 @@ private:
         lvTimecards.FillListView(QString("EXECUTE QORAIM_TimeCardList %1").arg(batch_), Number, lvTimecards.CellAt(Number));
         const int count = lvTimecards.GetRowCount();
         for (const QList<QAction*>& items : {usualItems_, careerItems_})
-            for (QAction* ofSlip : items.last(2)) ofSlip->setEnabled(count > 0 && (ofSlip != items.last() || MayDelete()));
+            for (QAction* ofSlip : items.last(2)) ofSlip->setEnabled(count > 0);
         lblCount.setText(QString("%1 %2 in %3").arg(houseLocale.toString(count), count == 1 ? "Timecard" : "Timecards", windowTitle()));
     }
 
@@ -221,6 +221,7 @@ private:
     }
 
     void DeleteTimecard() {
+        if (MaySave() && !MayDelete()) return showError("You are not allowed to delete");
         if (refuses("deleted from") || !selected() || !confirm("Delete the selected timecard?")) return;
         const int row = lvTimecards.GetRow();
         {
