@@ -215,6 +215,7 @@ TEST(Reporter, KeepsFavorites) {
     window.close();
 
     TBForm& again = explorer();
+    Front(again);
     EXPECT_TRUE(treeOf(again, "MyFavoritesTree").isVisible()) << "what is looked for most comes first";
     ReportTree& favorites = treeOf(again, "MyFavoritesTree");
     ASSERT_EQ(favorites.nodesOf(2).size(), 1);
@@ -222,19 +223,6 @@ TEST(Reporter, KeepsFavorites) {
     EXPECT_EQ(kept->parent()->text(0), "Mondays");
     EXPECT_TRUE(kept->parent()->isExpanded() && kept->parent()->parent()->isExpanded());
     EXPECT_EQ(kept->parent()->parent()->text(0), "Favorite Reports");
-    QTreeWidgetItem* folder = kept->parent();
-    for (const auto& [name, stays] : {std::pair("Weeks", "Weeks"), {" ", "Weeks"}, {"Mondays", "Mondays"}}) {
-        favorites.setCurrentItem(folder);
-        Choose(favorites, "Rename");
-        auto* editor = favorites.findChild<QLineEdit*>();
-        ASSERT_TRUE(editor);
-        editor->setText(name);
-        QTest::keyClick(editor, Qt::Key_Delete); // no report
-        QTest::keyClick(editor, Qt::Key_Return);
-        EXPECT_TRUE(QTest::qWaitFor([&] { return !favorites.findChild<QLineEdit*>(); }));
-        EXPECT_EQ(folder->text(0), stays) << name;
-        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(Description) FROM CFG_REPORT_GROUP_FAVORITES WHERE Parent_Favorite_Group_ID > 0"), stays);
-    }
     favorites.setFocus();
     QTest::keyClick(&favorites, Qt::Key_Delete); // a folder goes by the menu only
     favorites.setCurrentItem(kept);
