@@ -10,7 +10,8 @@ int digitOf(QChar c, int base) {
     const char16_t u = c.unicode();
     int value = -1;
     if (u >= u'0' && u <= u'9') value = u - u'0';
-    if (u >= u'A') value = u - (u >= u'a' ? u'a' : u'A') + 10;
+    if (u >= u'a' && u <= u'f') value = u - u'a' + 10;
+    if (u >= u'A' && u <= u'F') value = u - u'A' + 10;
     return value < base ? value : -1;
 }
 

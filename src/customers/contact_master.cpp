@@ -284,7 +284,8 @@ void TfrmContMaster::divisionLeft() {
 // The time-sheet service knows its contacts as one customer's.
 bool TfrmContMaster::staysWithCustomer(const QString& divisionID) {
     if (FWasNew) return true;
-    pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord())); // sent meanwhile
+    if (!isKnownToTempBuddy()) // perhaps sent there meanwhile
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM ContactMaster WHERE ") + whereRecord()));
     const auto customer = [](const QString& id) { return RelatedKey(TQORContext::Division, id, TQORContext::Customer); };
     return !isKnownToTempBuddy() || customer(divisionID) == customer(divisionID_);
 }

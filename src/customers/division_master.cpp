@@ -225,7 +225,8 @@ bool TfrmDivMaster::DeleteRecord() { return DeleteWithAll("DELETE_DIVISION", Pri
 // The time-sheet service knows its divisions as one customer's. It may have got this one since it was opened.
 bool TfrmDivMaster::customerIsFixed() {
     if (FWasNew) return false;
-    pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
+    if (!isKnownToTempBuddy())
+        pdTempBuddyUuid.Load(db1.ExecuteCommand(QString("SELECT TempBuddyUUID FROM DivisionMaster WHERE ") + whereRecord()));
     if (!isKnownToTempBuddy()) return false;
     ask({.text = "The customer cannot be changed for a division created in TempBuddy.", .type = MessageType::Warning});
     return true;

@@ -22,6 +22,7 @@ static QImage bitmap(const QByteArray& data, qsizetype at) {
     const quint32 headerSize = qFromLittleEndian<quint32>(header);
     const quint16 bits = qFromLittleEndian<quint16>(header + 14);
     quint32 colors = qFromLittleEndian<quint32>(header + 32);
+    if (headerSize < 40 || headerSize > 200 || bits > 32) return {};
     if (colors == 0 && bits <= 8) colors = 1U << bits;
     QByteArray file("BM", 2);
     const auto number = [&](quint32 value) {
