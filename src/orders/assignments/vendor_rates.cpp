@@ -15,12 +15,10 @@ VendorRates::VendorRates(FormFields& form, const Names& names)
                  .keyOf("VENDORAFFILIATED")
                  .wide()
                  .lookup([this] {
-                     if (LookUpVendor(vendor) && OnVendor) OnVendor();
+                     if (LookUpVendor(vendor)) OnVendor();
                  })
                  .jump([this] { OpenScreen({.screen = "AV01", .record = vendor.GetEditText()}); })
-                 .onLeave([this] {
-                     if (OnVendor) OnVendor();
-                 })) {
+                 .onLeave([this] { OnVendor(); })) {
     const auto rate = [&](const char* name, const char* caption, const char* column) {
         Field<TQORNumEdit> field = form.field<TQORNumEdit>(name, caption, column).decimals(2);
         RefuseNegative(field);

@@ -28,7 +28,7 @@ void WorkingDays::openCalendar() {
     const ScheduleDays days = whichDays_();
     if (days.order.isEmpty()) return;
     Request(days);
-    if (OnPlanned) OnPlanned();
+    OnPlanned();
 }
 
 void WorkingDays::Show(const QString& assignmentID, const QString& employeeID) {

@@ -25,7 +25,6 @@ TQORxEdit& KeptColumns::kept(const char* column, bool isNumber) {
 }
 
 void KeptColumns::Begin() {
-    type_.Load("C");
     stateTax_.Load(db1.Config(Key::DefaultStateUC));
     performance_.Load("N");
     weeklyHours_.Load("40");

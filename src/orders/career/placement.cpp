@@ -56,7 +56,7 @@ void Placement::Show() {
     employee.SetEn(Any() || !order_.isEmpty());
     for (TQORPanel* term : std::initializer_list<TQORPanel*>{&start, &salary, &fee}) term->SetEn(Any());
     fallOff_.setVisible(!order_.isEmpty());
-    if (OnShown) OnShown();
+    OnShown();
 }
 
 void Placement::Clear() {

@@ -35,5 +35,5 @@ Currency SalaryOffer::Total() const {
 
 void SalaryOffer::show() {
     total_.Load("(Total Comp: $" + QORFormatCurr(Total()) + ')');
-    if (OnChanged) OnChanged();
+    OnChanged();
 }

@@ -113,7 +113,7 @@ void OrderBilling::profileLeft() {
     if (profile.GetEditText() == acceptedProfile_) return;
     acceptedProfile_ = profile.GetEditText();
     readProfile(true);
-    if (OnProfile) OnProfile();
+    OnProfile();
     if (OnTerms) OnTerms();
 }
 

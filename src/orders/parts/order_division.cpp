@@ -76,7 +76,7 @@ void OrderDivision::changed() {
     const DivisionTerms terms = termsOf(division);
     if (!mayGoTo(terms)) return id.SetEditText(accepted_);
     accept(terms);
-    if (OnChanged) OnChanged();
+    OnChanged();
     ShowAlert();
 }
 
