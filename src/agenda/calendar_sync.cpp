@@ -52,7 +52,7 @@ public:
     // As soon as something is planned or deleted here, if the user wants it so.
     void Follow(const QString& planner) {
         if (LocalConfig(Local::SynchNewAppointments)) addNew();
-        if (LocalConfig(Local::DeleteAppointments) && !planner.isEmpty()) removeDeleted(planner);
+        if (LocalConfig(Local::DeleteAppointments)) removeDeleted(planner);
     }
 
 private:

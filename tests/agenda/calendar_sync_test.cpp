@@ -105,6 +105,8 @@ TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
     want(Local::DeleteAppointments);
     EXPECT_EQ(follow(), 1u);
     Appointment visit = outside().front();
+    db1.Execute("UPDATE Planner SET DatetimeActual = NULL"); // a task again
+    EXPECT_EQ(follow(), 0u);
     visit.categories += "Calvane Appointment Complete";
     openCalendar()->save(visit);
     db1.Execute("DELETE FROM Planner");

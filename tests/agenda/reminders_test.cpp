@@ -74,6 +74,21 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     EXPECT_EQ(next(), QStringList()) << "closed without an answer";
 }
 
+// Each can be read: they stand above one another, and then beside.
+TEST_F(Reminders, LeaveRoomForOneAnother) {
+    for (int minute = 0; minute < 5; ++minute) {
+        add("Visit", midnight, minute);
+        next();
+    }
+    QList<QRect> places;
+    for (const TBForm* form : g_wq.forms()) places += form->geometry();
+    ASSERT_EQ(places.size(), 5);
+    EXPECT_EQ(places[1].right(), places[0].right());
+    EXPECT_LT(places[1].bottom(), places[0].top());
+    EXPECT_LT(places[4].right(), places[0].left());
+    EXPECT_EQ(places[4].bottom(), places[0].bottom());
+}
+
 TEST_F(Reminders, AreSnoozed) {
     const std::pair<const char*, QDateTime> cases[] = {{"10 minutes before start", midnight.addSecs(-5 * 60)},
                                                        {"5 minutes before start", midnight},

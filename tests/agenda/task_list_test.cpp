@@ -239,6 +239,7 @@ TEST_F(Tasks, AreDeleted) {
     check(list, {"Call Ann"});
     session.answers.expect("Please select at least one item to delete");
     choose(list, "Delete Selected Task(s)");
+    EXPECT_EQ(list.viewGridSQL().ColumnCheckCount(), 0) << "a planned contact can't be deleted here";
     check(list, {"Call Ann", "Call Bob"});
     {
         TQORDatabase colleague;

@@ -85,11 +85,16 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
 // A night is changed on the day on which it began. Who then only closes the next day has changed it all the same.
 TEST_F(Employees, ChangeTheHoursOfANight) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 22:00', '03/05/2026 01:59:59', 0, ") + QuotedStr(id) + ", 'I'");
+    for (const char* night : {"'03/03/2026 22:00', '03/04/2026 01:59:59'", "'03/04/2026 22:00', '03/05/2026 01:59:59'"})
+        db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL %1, 0, '%2', 'I'").arg(QLatin1String(night), id));
     const InNextDialog next([this](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
         const InNextDialog yesterday([this](QDialog& before) {
+            auto& nights = *before.findChild<QListWidget*>();
+            nights.setCurrentRow(0);
+            EXPECT_TRUE(before.findChild<QPushButton*>("btnEditYesterday")->isHidden()) << "one day back is enough";
+            nights.setCurrentRow(1);
             Click(dynamic_cast<TBForm&>(before), "Delete");
             session.answers.expect("Changes have not been saved", Answer::Yes);
             before.close();
@@ -98,7 +103,7 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
         Click(form, "Close");
     });
     EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
-    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EMPLOYEE_MICRO_AVAILABILITY"), "0|");
+    EXPECT_EQ(rowOf("SELECT SUM(LEN(REPLACE(Bitmask, '-', ''))) / 4 FROM EMPLOYEE_MICRO_AVAILABILITY"), "4|");
 }
 
 TEST_F(Employees, AreFreeForAWholeDayFromAnHourToTheSame) {

@@ -67,11 +67,14 @@ TEST_F(Employees, KeepFilesWithTheirCredentials) {
     session.answers.expect(QString(), Answer::Yes);
     Click(current(), "Delete");
     EXPECT_EQ(CountAttachments(attachments::Credential, context), 0);
+    EXPECT_TRUE(current().close());
 }
 
 TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
-    const QString employee = add("Ann", "Lee").PrimaryID();
+    TBaseScrollForm& master = add("Ann", "Lee");
+    const QString employee = master.PrimaryID();
     db1.Execute(QString("INSERT INTO Biography (Employee_ID, BIO_Text, OkToPublishBio) VALUES ('%1', 'Likes ships.', 1)").arg(employee));
+    master.openPage("Biography");
     OpenScreen({.screen = "EM22"});
     TBaseViewGridForm& list = current();
     Front(list);
@@ -90,6 +93,7 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|1|");
     EXPECT_FALSE(OpenScreenWithID("EM22"));
+    EXPECT_EQ_SOON(master.fieldNamed(u"pdckOkToPublishPicture")->GetEditText(), "1");
 }
 
 // What became of a résumé that was sent stands in the list and in his history.

@@ -155,6 +155,10 @@ TEST_F(Intake, ASchoolIsStoredOnceThoughItsSaveWasNotAnswered) {
         for (FormPart* part : form.parts())
             if (dynamic_cast<EducationSection*>(part)) part->Store(id);
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Institution_Name) FROM EmployeeEducation"), "1|Yale|");
+    db1.Execute("UPDATE EmployeeEducation SET Education_ID = 'other'"); // or the save was taken back, and he has another one
+    for (FormPart* part : form.parts())
+        if (dynamic_cast<EducationSection*>(part)) part->Store(id);
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeEducation"), "2|");
 }
 
 // Whoever worked for a customer and now looks for work brings his name along, and both records know one another.
@@ -467,6 +471,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
                                                     {"Skill-Office", skill.toLatin1().constData(), "18M\\Typing"},
                                                     {"Skill-More", skill.toLatin1().constData(), "3Y\\Typing"},
                                                     {"Skill-More", "NOPE", "3Y\\?"},
+                                                    {"Skill-More", "B01", "\\Not answered"},
                                                     {"Master", "SSN", "900-11-2233"},
                                                     {"Application", "PriorConviction", "1"},
                                                     {"Application", "ConvictionDate", "7/05"},
@@ -486,6 +491,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     auto& skills = *form.findChild<TQORGridSQL*>("gridSkills");
     EXPECT_EQ(skills.GetRowCount(), 1);
     EXPECT_EQ(skills.CellText("Years"), "2");
+    EXPECT_EQ(skills.CellText("Skill Description"), db1.ExecuteCommand("SELECT Description FROM IO_Skill WHERE Code = '" + skill + "'"));
 
     // Somebody has that social security number already.
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') "
@@ -594,6 +600,8 @@ TEST_F(Intake, AResponseFileIsFoundInItsFolder) {
     const TBForm* form = import(session.folder());
     ASSERT_TRUE(form);
     EXPECT_EQ(form->fieldNamed(u"pdeLName")->GetEditText(), "Brown");
+    EXPECT_EQ(OpenDialogFolder("EN01_A"), session.folder() + '/');
+    EXPECT_FALSE(QFile::exists(GetReadWritePathUser() + "Decoded_Ferrow")) << "what he has told in confidence";
     writeFile(session.folder() + "/other.r", "?");
     session.answers.expect("can't be imported.\r\rIt wasn't written by the intake site.");
     import(session.folder() + "/other.r");
@@ -619,6 +627,6 @@ TEST_F(Intake, ADamagedResponseFileIsRefused) {
 }
 
 TEST(OnlineIntake, ReadsYearsOfExperience) {
-    const std::pair<const char*, int> told[] = {{"18M", 2}, {"6M", 1}, {"3Y", 3}, {"24", 3}, {"0", 0}, {" 3y ", 3}};
+    const std::pair<const char*, int> told[] = {{"18M", 2}, {"6M", 1}, {"0M", 1}, {"3Y", 3}, {"24", 3}, {"0", 0}, {" 3y ", 3}};
     for (const auto& [text, years] : told) EXPECT_EQ(YearsOfExperience(QLatin1String(text)), years) << text;
 }

@@ -15,6 +15,7 @@
 #include "support/windows.h"
 
 #include <QFile>
+#include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QTableView>
@@ -120,6 +121,8 @@ TEST_F(Onboarding, ARequestBecomesOverdue) {
     auto& list = dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm()).viewGridSQL();
     Choose(list.view(), "Mark Request Over Due");
     EXPECT_EQ_SOON(list.CellText("Status"), "Overdue");
+    EXPECT_SOON(std::ranges::any_of(OpenScreenWithID("EM01")->findChildren<QLabel*>(),
+                                    [](const QLabel* label) { return label->text().endsWith("Overdue"); }));
     EXPECT_FALSE(Offers(list.view(), "Mark Request Over Due"));
 }
 
@@ -129,12 +132,12 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     EXPECT_TRUE(SubmitOnboarding(employee));
     receive("a-damaged", "!!!");
     receive("b-stranger", line({"99999999"}).toBase64());
-    receive("c-good", line({employee}).toBase64() + "\r\n");
+    receive("c-good", line({employee, employee}).toBase64() + "\r\n");
     receive("d-empty", QByteArray(1, '\0'));
     receive("e-passport.pdf", "?", "ONBOARDING_INBOUND_OBJECTS");
     session.answers.expect("Employee has invalid Employee Key");
     session.answers.expect(
-        "Employees Successfully Imported: 1\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
+        "Employees Successfully Imported: 2\rEmployees Not Successfully Imported: 1\rFiles Successfully Imported: 1\rFiles Not "
         "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r");
     OpenScreen({.screen = "ONBOARDING"});
     Click(*g_wq.CurrentForm(), "Process Files");
@@ -145,9 +148,10 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
               "a-damaged 01, b-stranger 01, c-good 10, d-empty 01, e-passport.pdf 01");
     EXPECT_EQ(OnboardingStatus::Read(employee).code, "500");
     EXPECT_TRUE(OnboardingStatus::Read(employee).canResubmit());
-    EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "85|2|");
+    EXPECT_EQ(rowOf("SELECT COUNT(*), COUNT(Value) FROM ONBOARDING_INBOUND_VALUES"), "170|4|");
     EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
     EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");
+    EXPECT_EQ_SOON(OpenScreenWithID("EM01")->fieldNamed(u"pdcbIsApproved")->GetEditText(), "0");
 }
 
 // What the provider has scanned is deciphered when it comes, and shown on the employee's page.

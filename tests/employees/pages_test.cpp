@@ -129,10 +129,33 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
 TEST_F(EmployeePages, AFileWithoutWordsIsRefused) {
     StoreResume(employee, "Welder");
     TBaseScrollForm& master = open("Resume");
-    session.answers.expect("Unable to read resume file");
+    session.answers.expect("It holds no words.");
     const InNextDialog pick(File(file("scan.txt", "  \n ")));
     Choose(resumeOf(master), "Read Resume from Disk");
     EXPECT_FALSE(master.AnyChanges());
+}
+
+// A colleague's words are read before they are replaced. They may be the user's own, whose save was not answered.
+TEST_F(EmployeePages, AResumeTakesThePlaceOfTheOneThatWasSeen) {
+    QByteArray own;
+    for (const bool isOwn : {false, true}) {
+        StoreResume(employee, "Welder");
+        TBaseScrollForm& master = open("Resume");
+        session.answers.expect("Save current active resume in history?", Answer::No);
+        {
+            const InNextDialog pick(File(file("new.rtf", "{\\rtf1 Baker}")));
+            Choose(resumeOf(master), "Read Resume from Disk");
+        }
+        StoreResume(employee, isOwn ? own : "Painter");
+        if (!isOwn) {
+            session.answers.expect("Resume is now \"Painter\"");
+            Click(master, "Save");
+            EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "PAINTER##|");
+        }
+        Click(master, "Save");
+        own = ReadResume(employee);
+        EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "BAKER##|");
+    }
 }
 
 // The page waits for the word processor.

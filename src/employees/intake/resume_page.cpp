@@ -52,6 +52,6 @@ void ResumePage::readFromDisk() {
     RememberFileOpenDlgFolder(folder, path);
     const WaitCursor wait;
     const Conversion read = readRichTextFile(path);
-    if (read && HoldsWords(read.content)) return Replace(read.content);
+    if (HoldsWords(read.content)) return Replace(read.content);
     showError(read ? "Unable to load resume from disk.\r\n\r\nCheck to make sure that this is an RTF or TXT\r\nformat file." : read.error);
 }

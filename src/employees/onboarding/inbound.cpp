@@ -25,7 +25,6 @@ InboundLine InboundLine::Read(const QString& text) {
         if (text[i] == u'|' || lineEnds) {
             tokens.append(token.trimmed());
             token.clear();
-            i += lineEnds;
         } else if (!text[i].isNull()) {
             token += text[i];
         }

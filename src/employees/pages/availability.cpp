@@ -54,7 +54,7 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     weekly_->hide();
 
     recordChanges.Listen(&calendar_, "ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY", [this](const QString&, QObject*) {
-        if (hours_ && !hours_->Changed()) seen_.Refresh();
+        if (!Changed()) seen_.Refresh();
     });
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));
     OfferPlannerLinks(calendar_, [this](const PlannerItem& item) { edit(item.start.date()); });

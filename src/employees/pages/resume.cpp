@@ -102,7 +102,7 @@ void EmployeeResume::take(const QByteArray& document, ResumeSource source) {
 void EmployeeResume::takeFile(const QString& path, const QString& name, ResumeSource source) {
     const WaitCursor wait;
     const Conversion read = readRichTextFile(path);
-    if (!read || !HoldsWords(read.content))
+    if (!HoldsWords(read.content))
         return showError(QString("Unable to read resume file \"%1\" from disk.").arg(name) +
                          (read ? "\r\rIt holds no words." : QString("\r\r") + read.error));
     take(read.content, source);
