@@ -42,7 +42,7 @@ private:
 
     void moveEnd() { // it keeps its distance from the beginning
         const QDateTime start = dtStart.dateTime();
-        if (!start.isValid() || start == start_) return;
+        if (!start.isValid()) return;
         if (end_.isValid()) dtEnd.SetEditText(DateTimeText(MovedEnd(start_, end_, start)));
         start_ = start;
         end_ = dtEnd.dateTime();

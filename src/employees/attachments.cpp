@@ -32,11 +32,6 @@ private:
     TQORxEdit& pdeAttachmentTitle = field<TQORxEdit>("pdeAttachmentTitle", "Title").length(100).wide();
     TQORxEdit& pdeFileName = field<TQORxEdit>("pdeFileName", "File Name").required().length(256).lookup([this] { choose(); }).wide();
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        pdeAttachmentTitle.FocusEdit();
-    }
-
     void choose() {
         const QString folder = GetScreenID() + "_A";
         const QString path = QFileDialog::getOpenFileName(this, "New Attachment", OpenDialogFolder(folder));

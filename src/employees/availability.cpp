@@ -82,7 +82,7 @@ private:
 
     bool datesCross() const {
         const QDate first = pdmeFirstDate.GetDate(), last = pdmeLastDate.GetDate();
-        return first.isValid() && last.isValid() && first > last;
+        return last.isValid() && first > last;
     }
 
     void FormCreate() override {
@@ -122,7 +122,7 @@ private:
 
     // Nobody has typed what the calendar says: who only looks isn't asked to save it. What somebody types stays.
     static void follow(TQORxDate& date, const QString& day) {
-        if (!day.isEmpty() && !date.CheckChange()) date.Load(day);
+        if (!date.CheckChange()) date.Load(day);
     }
 
     // Where somebody keeps the hours of single days, they take the place of the weekly shifts.
@@ -131,7 +131,7 @@ private:
         if (!db1.Config(Key::BackOfficeCompatibility)) {
             const ResultSet totals = dailyTotals();
             const double available = totals.isEmpty() ? 0 : totals.value(0, 2).toDouble();
-            micro = available != 0 && !totals.value(0, 0).isEmpty();
+            micro = available != 0;
             if (micro) {
                 follow(pdmeFirstDate, totals.value(0, 0));
                 follow(pdmeLastDate, totals.value(0, 1));

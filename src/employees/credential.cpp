@@ -33,7 +33,7 @@ private:
     TQORxDate& pdmeIssueDate = field<TQORxDate>("pdmeIssueDate", "Issue Date", "IssueDate");
     TQORxDate& pdmeExpirationDate = field<TQORxDate>("pdmeExpirationDate", "Expiration Date", "ExpirationDate").ahead().refuses([this] {
         const QDate issued = pdmeIssueDate.GetDate(), expires = pdmeExpirationDate.GetDate();
-        return issued.isValid() && expires.isValid() && expires < issued ? QString("It can't expire before it was issued.") : QString();
+        return expires.isValid() && expires < issued ? QString("It can't expire before it was issued.") : QString();
     });
     TQORCheckbox& pdcbCanAssignIfExpired =
         field<TQORCheckbox>("pdcbCanAssignIfExpired", "Restrict Assigning If Expired", "RestrictAssignmentIfExpired");

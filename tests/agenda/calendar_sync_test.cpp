@@ -102,11 +102,14 @@ TEST_F(CalendarSync, FollowsThePlannerIfTheUserWantsIt) {
     EXPECT_EQ(follow(), 0u);
     want(Local::SynchNewAppointments);
     EXPECT_EQ(follow(), 1u);
-    want(Local::DeleteAppointments);
-    EXPECT_EQ(follow(), 1u);
     Appointment visit = outside().front();
-    db1.Execute("UPDATE Planner SET DatetimeActual = NULL"); // a task again
-    EXPECT_EQ(follow(), 0u);
+    for (const unsigned left : {1u, 0u}) {
+        db1.Execute("UPDATE Planner SET DatetimeActual = NULL"); // a task again
+        EXPECT_EQ(follow(), left);
+        db1.Execute("UPDATE Planner SET DatetimeActual = DatetimeSuggested");
+        want(Local::DeleteAppointments);
+        EXPECT_EQ(follow(), 1u);
+    }
     visit.categories += "Calvane Appointment Complete";
     openCalendar()->save(visit);
     db1.Execute("DELETE FROM Planner");
@@ -125,6 +128,9 @@ TEST_F(CalendarSync, TellsWhatIsDone) {
     db1.Execute("UPDATE Planner SET IsCompleted = 1");
     run();
     EXPECT_TRUE(outside().front().has("Calvane Appointment Complete"));
+    const QByteArray marked = file();
+    run();
+    EXPECT_EQ(file(), marked);
 
     db1.Execute("UPDATE Planner SET IsCompleted = 0, EmployeeKey = NULL"); // about nobody: there is no history for it
     Appointment visit = outside().front();

@@ -207,6 +207,9 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     const auto select = [&] { QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.itemBox(0).center()); };
     select();
     EXPECT_EQ(text(calendar, "lblSelectedItem"), "Item: Ann's visit");
+    QTest::mouseClick(view.viewport(), Qt::LeftButton, {}, view.timeBox(QDateTime(day, QTime(9, 0))).center());
+    EXPECT_TRUE(calendar.findChild<QWidget*>("lblEditAppointment")->isHidden()) << "none is marked any more";
+    select();
     click(calendar, "lblEditAppointment");
     TBForm* editor = g_wq.CurrentForm();
     ASSERT_EQ(editor->GetScreenID(), "AG03");
@@ -214,6 +217,9 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     editor->fieldNamed(u"etime")->SetEditText("03/05/2026 10:00 AM");
     Click(*editor, "Save");
     EXPECT_EQ(shown(view), QStringList()) << "it has moved to the next day";
+    pages(calendar).setPage(PlannerPages::Monthly);
+    QTest::mouseClick(month.viewport(), Qt::LeftButton, {}, month.timeBox(day.addDays(1).startOfDay()).center());
+    EXPECT_EQ(text(calendar, "lblAppointment"), "One appointment");
     go(calendar, day.addDays(1));
     ASSERT_EQ(shown(view), QStringList({"Thu 9:00-10:00 Ann's visit"}));
 
@@ -222,6 +228,12 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
     EXPECT_EQ(g_wq.CurrentForm()->GetScreenID(), "AG02");
     delete g_wq.CurrentForm();
     select();
+    {
+        const OtherDesk anna("Planner", "00000001");
+        session.answers.expect("is in use by ANNA");
+        click(calendar, "lblDeleteTask");
+        EXPECT_EQ(shown(view).size(), 1);
+    }
     click(calendar, "lblDeleteTask");
     EXPECT_EQ(shown(view), QStringList());
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Planner"), "0");

@@ -14,6 +14,7 @@
 #include <QLabel>
 #include <QMenu>
 #include <QPushButton>
+#include <QScreen>
 
 class Reminders : public testing::Test {
 protected:
@@ -121,6 +122,7 @@ TEST_F(Reminders, LeaveTheKeyboardWhereItIs) {
     TBForm& entry = Open({.screen = "HT02"});
     Front(entry);
     next();
+    EXPECT_EQ(reminder().geometry().bottom() + 12, reminder().screen()->availableGeometry().bottom()) << "only others are in its way";
     EXPECT_EQ(g_wq.CurrentForm(), &entry);
     entry.close();
     EXPECT_EQ_SOON(QApplication::activeWindow(), &tasks);

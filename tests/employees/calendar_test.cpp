@@ -84,26 +84,40 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
 
 // A night is changed on the day on which it began. Who then only closes the next day has changed it all the same.
 TEST_F(Employees, ChangeTheHoursOfANight) {
-    const QString id = add("Ann", "Lee").PrimaryID();
-    for (const char* night : {"'03/03/2026 22:00', '03/04/2026 01:59:59'", "'03/04/2026 22:00', '03/05/2026 01:59:59'"})
+    const QString id = add("Ann", "Lee").PrimaryID(),
+                  hours = "SELECT SUM(LEN(REPLACE(Bitmask, '-', ''))) / 4 FROM EMPLOYEE_MICRO_AVAILABILITY";
+    const auto store = [&id](const char* night) {
         db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL %1, 0, '%2', 'I'").arg(QLatin1String(night), id));
-    const InNextDialog next([this](QDialog& window) {
-        auto& form = dynamic_cast<TBForm&>(window);
-        EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
-        const InNextDialog yesterday([this](QDialog& before) {
-            auto& nights = *before.findChild<QListWidget*>();
-            nights.setCurrentRow(0);
-            EXPECT_TRUE(before.findChild<QPushButton*>("btnEditYesterday")->isHidden()) << "one day back is enough";
-            nights.setCurrentRow(1);
-            Click(dynamic_cast<TBForm&>(before), "Delete");
-            session.answers.expect("Changes have not been saved", Answer::Yes);
-            before.close();
+    };
+    store("'03/03/2026 22:00', '03/04/2026 01:59:59'");
+    for (const char* leaves : {"Close", "Save"}) {
+        store("'03/04/2026 22:00', '03/05/2026 01:59:59'");
+        const InNextDialog next([&](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "10:00 pm - 2:00 am (03/04/2026)");
+            const InNextDialog yesterday([this](QDialog& before) {
+                auto& nights = *before.findChild<QListWidget*>();
+                EXPECT_EQ(nights.currentRow(), 1) << "which began that day";
+                nights.setCurrentRow(0);
+                EXPECT_TRUE(before.findChild<QPushButton*>("btnEditYesterday")->isHidden()) << "one day back is enough";
+                nights.setCurrentRow(1);
+                Click(dynamic_cast<TBForm&>(before), "Delete");
+                session.answers.expect("Changes have not been saved", Answer::Yes);
+                before.close();
+            });
+            form.findChild<QPushButton*>("btnEditYesterday")->click();
+            Click(form, leaves);
         });
-        form.findChild<QPushButton*>("btnEditYesterday")->click();
-        Click(form, "Close");
+        EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
+        EXPECT_EQ(rowOf(hours), "4|") << leaves;
+    }
+    const InNextDialog morning([](QDialog& window) { // beside the night that is still there
+        for (const auto& [time, hour] : {std::pair{"pdcbStart", 8}, {"pdcbEnd", 9}})
+            window.findChild<TQORCombo*>(QString::fromLatin1(time))->SetItemIndex(hour * 4);
+        Click(dynamic_cast<TBForm&>(window), "Save");
     });
-    EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
-    EXPECT_EQ(rowOf("SELECT SUM(LEN(REPLACE(Bitmask, '-', ''))) / 4 FROM EMPLOYEE_MICRO_AVAILABILITY"), "4|");
+    EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day}));
+    EXPECT_EQ(rowOf(hours), "5|");
 }
 
 TEST_F(Employees, AreFreeForAWholeDayFromAnHourToTheSame) {
@@ -115,8 +129,11 @@ TEST_F(Employees, AreFreeForAWholeDayFromAnHourToTheSame) {
         for (const char* time : {"pdcbStart", "pdcbEnd"}) window.findChild<TQORCombo*>(QString::fromLatin1(time))->SetItemIndex(8 * 4);
         Click(dynamic_cast<TBForm&>(window), "Save");
     });
+    LoadEmployeeMasterForm(id, "Calendar");
+    auto& calendar = *g_wq.CurrentForm()->findChild<PlannerPages*>();
     EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day}));
     EXPECT_EQ(rowOf(hours), "48|");
+    EXPECT_EQ_SOON(calendar.shown().items().size(), 2u) << "which was open already";
 }
 
 // The same hours on many days, and once more from another day on; all of it is stored with the record, or given up.

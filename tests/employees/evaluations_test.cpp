@@ -113,5 +113,6 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
         Click(*list, "Select All");
         Click(*list, "Print Selected");
         EXPECT_EQ(opened.last().detail + u' ' + opened.last().owner, QLatin1String(form) + " 00000009");
+        EXPECT_FALSE(g_wq.FindForm<TBaseViewGridForm>(screen));
     }
 }

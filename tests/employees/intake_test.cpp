@@ -589,6 +589,7 @@ TEST_F(Intake, AResponseFileIsFoundInItsFolder) {
     const auto import = [&](const QString& path) {
         const InNextDialog where([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
+            EXPECT_EQ(form.fieldNamed(u"pdePath")->GetEditText(), AddBackSlash(OpenDialogFolder("EN01_A")));
             Type(form, "pdePath", path);
             Click(form, "Save");
         });

@@ -189,6 +189,9 @@ TEST_F(Employees, LiveWhereTheirMailGoes) {
     Type(master, "pdeNickName", "Annie");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT ResidencePostalCodePlus FROM EmployeeMaster"), "9876|");
+    session.answers.expect("copy the mailing", Answer::Cancel);
+    master.fieldNamed(u"ckResidence")->SetEditText("1");
+    EXPECT_EQ(master.fieldNamed(u"ckResidence")->GetEditText(), "0");
 }
 
 // Only some give certain classifications. Who has one keeps it, whoever saves him.
@@ -212,14 +215,21 @@ TEST_F(Employees, SayWhatMustBeKnownOfThem) {
     OpenScreenWithID("EM01")->close();
     QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     db1.Execute("UPDATE EmployeeMaster SET alert_message = 'No night shifts'");
-    const InNextDialog alert([](QDialog& dialog) {
+    int alerts = 0;
+    const auto read = [&alerts](QDialog& dialog) {
+        ++alerts;
         QStringList said;
         for (const QLabel* label : dialog.findChildren<QLabel*>()) said += label->text();
         EXPECT_TRUE(said.join(u' ').contains("No night shifts")) << said.join(u' ').toStdString();
         dialog.close();
-    });
-    LoadEmployeeMasterForm(id);
-    QTest::qWait(50);
+    };
+    for (const char* page : {"", "Resume"}) { // who goes on in the same record has read it
+        InNextDialog alert(read);
+        LoadEmployeeMasterForm(id, QLatin1String(page));
+        QTest::qWait(50);
+        if (*page) alert.Forget();
+    }
+    EXPECT_EQ(alerts, 1);
 }
 
 // An import stores the town as the résumé has it.

@@ -107,9 +107,11 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     delete g_wq.CurrentForm();
 
     Configure(Key::OnboardingProvider, "VNO");
-    EXPECT_TRUE(SubmitOnboarding(employee)); // in plain text
-    EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee));
+    db1.Execute("DELETE FROM ONBOARDING_REQUESTS");
     LoadEmployeeMasterForm(employee, "Onboarding");
+    session.answers.expect("Onboarding file created successfully");
+    ClickButton(*g_wq.CurrentForm(), "btnSendToOnboarding");
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee)); // in plain text
     EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>("btnSendToOnboarding")->isEnabled()); // he has it already
 }
 
@@ -241,6 +243,11 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
               "https://checks.example/calvane/ats_status.php?&ClientID=C%26A&SubClientID=South&AuthKey=Sesame&ClientRefID=" + employee);
     Configure(Key::BackgroundCheckLoginType, "USER");
     db1.Execute("UPDATE CFG_UserProfile SET TalentWise_ClientID = 'Dana', TalentWise_AuthKey = 'Her own' WHERE User_ID = 'demo'");
+    User.IsAdministrator = true;
+    db1.Execute(QString("INSERT INTO BC_Batch (Batch_ID, Employee_ID) VALUES (9, '%1')").arg(employee));
+    requests.RefreshSQL();
+    session.answers.expect("&ClientID=Dana");
+    Choose(requests.view(), "Debug Get Results");
     EXPECT_EQ(BackgroundCheckStatus(employee),
               "https://checks.example/calvane/ats_status.php?&ClientID=Dana&SubClientID=&AuthKey=Her%20own&ClientRefID=" + employee);
 }

@@ -9,12 +9,14 @@
 #include "support/row_menu.h"
 
 #include <QBuffer>
+#include <QClipboard>
 #include <QFile>
 #include <QFileInfo>
 #include <QImageWriter>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QPushButton>
+#include <QTextEdit>
 
 namespace {
 
@@ -98,6 +100,10 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
         EXPECT_EQ(Offers(page, "Send Resume via Email"), !writes);
     }
     User.MSOutlookAccessOK = true;
+    EXPECT_TRUE(Offers(page, "Check Spelling"));
+    dynamic_cast<QTextEdit&>(page).selectAll();
+    Choose(page, "Copy");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Welder");
     const QString copy = session.folder() + "/copy.rtf";
     {
         RememberFileOpenDlgFolder("EM01_A", "/tmp/other.rtf");
@@ -120,8 +126,11 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     EXPECT_EQ(histories[0].owner, employee);
     histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
     EXPECT_FALSE(Offers(page, "Send Resume via Email")) << "it isn't saved yet";
+    session.answers.expect("Save current active resume in history?", Answer::Yes);
+    histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
     Click(master, "Save");
-    EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "SAILOR##|");
+    EXPECT_EQ(rowOf("SELECT Resume_Text, (SELECT COUNT(*) FROM History WHERE Comment LIKE '%loaded from history') FROM Resume"),
+              "SAILOR##|1|");
     RegisterRequest<SendResume>({});
 }
 
@@ -188,12 +197,15 @@ TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
         EXPECT_EQ(asked.biography, "Likes ships.");
         return GenerateResume::Written{"Made of skills", "Likes trains."};
     });
+    StoreResume(employee, "Welder");
     TBaseScrollForm& master = open("Resume");
+    session.answers.expect("Save current active resume in history?", Answer::Yes);
     session.answers.expect("( Likes ships. ... )\r\rwith the biography from the generated resume\r\r( Likes trains. ... ) ?", Answer::Yes);
     ClickButton(master, "btnGenerateResume");
     Click(master, "Save");
     RegisterRequest<GenerateResume>({});
-    EXPECT_EQ(rowOf("SELECT Resume_Text, BIO_Text FROM Resume, Biography"), "MADE OF SKILLS##|LIKES TRAINS.##|");
+    EXPECT_EQ(rowOf("SELECT Resume_Text, BIO_Text, Comment FROM Resume, Biography, History"),
+              "MADE OF SKILLS##|LIKES TRAINS.##|Resume automatically saved when a new one was created by the resume generator|");
 }
 
 // A save leaves a picture alone that nobody touched, also where pictures aren't shown.
@@ -211,10 +223,12 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     const QString size = QString::number(picture().size());
     EXPECT_EQ(rowOf(stored), "ann.jpg|" + size + "|1||");
     {
+        RememberFileOpenDlgFolder("EM01_B", "/tmp/other.jpg");
         const InNextDialog pick(File(session.folder() + "/copy.jpg"));
         Choose(*master->findChild<QWidget*>("PicturePanel"), "Save Picture");
     }
     EXPECT_EQ(QFileInfo(session.folder() + "/copy.jpg").size(), picture().size());
+    EXPECT_EQ(OpenDialogFolder("EM01_B"), session.folder() + '/');
 
     Configure(Key::PictureOn, "No");
     master = &open("Biography");

@@ -1,10 +1,11 @@
 #include "controls/grid/grid.h"
+#include "core/sql.h"
 #include "employees/fixture.h"
 #include "employees/lookup.h"
 #include "people/delete_employee.h"
 #include "people/employee_form.h"
 #include "screens/forms/list_form.h"
-#include "support/windows.h"
+#include "support/row_menu.h"
 
 #include <QClipboard>
 #include <QDialog>
@@ -34,23 +35,25 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     Type(master, "pdeMAddress1", "12 \"Long\" Street; 50%");
     Type(master, "pdeMPostal", "53202");
     Type(master, "pdeServiceArea", "CL/IN");
-    {
-        const InNextDialog choose([](QDialog& list) {
-            const InNextDialog experience([](QDialog& question) {
-                question.findChild<QLineEdit*>()->setText("3.5");
+    const auto specialize = [](TBForm& form, const char* now, const char* years) { // in accounting, which comes first
+        const InNextDialog choose([&](QDialog& list) {
+            const InNextDialog experience([&](QDialog& question) {
+                question.findChild<QLineEdit*>()->setText(QLatin1String(years));
                 question.accept();
             });
             auto& codes = *list.findChild<TQORGridSQL*>();
-            EXPECT_EQ(codes.CellText("Code"), "GEN");   // as he has it now
-            for (const int row : {codes.GetRow(), 1}) { // accounting comes first
+            EXPECT_EQ(codes.CellText("Code"), now);
+            for (const int row : {codes.GetRow(), 1}) {
                 codes.SetRow(row);
                 QTest::keyClick(&codes.view(), Qt::Key_Space);
             }
             list.accept();
         });
-        master.fieldNamed(u"pdeSpecialty")->FocusEdit();
+        Front(form);
+        form.fieldNamed(u"pdeSpecialty")->FocusEdit();
         Press(Qt::Key_F2);
-    }
+    };
+    specialize(master, "GEN", "3.5");
     Click(master, "Save");
 
     EXPECT_EQ(rowOf("SELECT Address1, City, StateCode, ResidencePostalCode FROM EmployeeMaster WHERE Last_Name = "
@@ -58,6 +61,10 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
               "12 \"Long\" Street; 50%|Milwaukee|WI|53202|");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area), MAX(Service_Area) FROM EmployeeServiceArea WHERE Employee_ID = 1"), "2|CL|IN|");
     EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|3.50|");
+    LoadEmployeeMasterForm(id);
+    specialize(*OpenScreenWithID("EM01"), "ACC", "4"); // only the years are others
+    Click(*OpenScreenWithID("EM01"), "Save");
+    EXPECT_EQ(rowOf("SELECT SpecialtyCode, Years FROM EmployeeSpecialty WHERE EmployeeKey = 1 ORDER BY 1"), "ACC|4.00|");
     LoadEmployeeMasterForm(id);
     Type(*OpenScreenWithID("EM01"), "pdeServiceArea", "IN"); // he gives up the other one
     Click(*OpenScreenWithID("EM01"), "Save");
@@ -78,6 +85,8 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     list.SetCheckbox("Select", true);
     Click(*OpenScreenWithID("EM02"), "Copy All Selected Email Address To Clipboard");
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Abe@example.com;Aoife@example.com");
+    Choose(list.view(), "Copy Email Address To Clipboard");
+    EXPECT_EQ(QGuiApplication::clipboard()->text(), "Abe@example.com");
 }
 
 // A new employee is led through the screens, back and forth, and is there at the end.
@@ -96,6 +105,7 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     EXPECT_EQ(pastEmployer.windowTitle(), "Employee Past Employers [3 of 3] - Grace Hopper");
     Click(pastEmployer, "Previous to Employee Education");
     EXPECT_EQ(OpenScreenWithID("EM11"), &education);
+    EXPECT_TRUE(pastEmployer.isHidden());
     Type(education, "pdeInstiName", "Vassar"); // who comes back has remembered another one
     Click(education, "Change Yale");
     Type(education, "pdeMajor", "Mathematics");
@@ -180,6 +190,10 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     EXPECT_FALSE(DeleteEmployee(ann));
 
     addShift(ann.id, "2026-03-02", "08:00", 480);
+    db1.Execute("INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES (" + QuotedStr(ann.id) + ", '00000005')");
+    OpenScreen({.screen = "RESUMESTATUS", .owner = "00000005", .context = "OM"});
+    auto& sent = dynamic_cast<TBaseViewGridForm&>(*g_wq.CurrentForm());
+    EXPECT_EQ(sent.viewGridSQL().GetRowCount(), 1);
     session.answers.expect("Set the employee to inactive instead.");
     EXPECT_FALSE(DeleteEmployee(ann));
     db1.Execute("DELETE FROM ORDER_ASSIGNMENT_SCHEDULE DELETE FROM OrderAssignment");
@@ -202,6 +216,8 @@ TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     session.answers.expect("Delete successful");
     Click(master, "Delete");
     EXPECT_EQ_SOON(found.viewGridSQL().GetRowCount(), 0);
+    EXPECT_EQ_SOON(sent.viewGridSQL().GetRowCount(), 0);
+    sent.close();
     found.close();
     EXPECT_EQ(rowOf("SELECT First_Name, (SELECT COUNT(*) FROM EmployeeServiceArea) FROM EmployeeMaster"), "Bob|1|");
     bob.close(); // he has nothing to do with it

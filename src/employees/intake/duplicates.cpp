@@ -78,7 +78,7 @@ private:
         const bool rows = viewGridSQL().GetRowCount() > 0;
         if (!rows) merges_->SetStateWithNoEvent(false);
         merges_->SetEn(rows && MaySave() && MayChangeEmployees());
-        merge_->setEnabled(rows && merges_->GetChecked());
+        merge_->setEnabled(merges_->GetChecked());
     }
 
     void mnuSelectClick() override {

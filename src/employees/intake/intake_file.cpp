@@ -55,7 +55,8 @@ private:
 
 void importFile() {
     TfrmFerrowPath form;
-    if (form.ShowModal() != QDialog::Accepted || form.path.isEmpty()) return;
+    form.ShowModal();
+    if (form.path.isEmpty()) return;
     const WaitCursor wait;
     const TEncryptedIniFile responses(form.path);
     if (const QString fault = IntakeFault(responses); !fault.isEmpty())
