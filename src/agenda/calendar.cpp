@@ -185,7 +185,6 @@ private:
         for (int row = 0; row < rows.rowCount(); ++row) {
             const auto text = [&](Scheduled column) { return rows.value(row, column).trimmed(); };
             const QDate date = QORStrToDate(text(StartDate));
-            if (!date.isValid()) continue;
             Appointment next;
             next.event = text(EventCode);
             next.completed = text(Completed) == "1";

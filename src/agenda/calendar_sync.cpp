@@ -112,10 +112,7 @@ private:
         }
     }
 
-    static std::optional<PlannedItem> itemOf(const Appointment& each) {
-        const QString planner = plannerOf(each);
-        return planner.isEmpty() ? std::nullopt : ReadPlannedItem(planner);
-    }
+    static std::optional<PlannedItem> itemOf(const Appointment& each) { return ReadPlannedItem(plannerOf(each)); }
 
     // What the user has written there stands in the planner or in the history as well. Else it would be lost.
     static bool isKept(const Appointment& each) {

@@ -129,9 +129,7 @@ private:
 
     // --- What a row offers
 
-    QString cell(const char* caption, int row = 0) const {
-        return viewGridSQL().GetRowCount() > 0 ? viewGridSQL().CellText(QLatin1String(caption), row) : QString();
-    }
+    QString cell(const char* caption, int row = 0) const { return viewGridSQL().CellText(QLatin1String(caption), row); }
     bool isTask(int row = 0) const { return cell("Actual", row) == "Task"; }
     bool isFixed(int row = 0) const { return cell("Event Code", row) == "PF"; }
 

@@ -125,12 +125,11 @@ void TfrmEmpLookUp::viewResumeStatus() {
 
 void TfrmEmpLookUp::RefreshFor(bool always, const QString& id, const QString& firstName, const QString& lastName) {
     // Whoever is listed is shown anew at his place, as in every list; for others the list looks. It goes to a new one.
-    if (!id.isEmpty() && viewGridSQL().SelectRow({"Employee Key"}, {id}, always)) return;
+    if (viewGridSQL().SelectRow({"Employee Key"}, {id}, always)) return;
     const QString text = find().text().trimmed();
-    if ((text.isEmpty() || text == proposed_) && !lastName.isEmpty())
-        find().setText(proposed_ = (lastName.left(2) + u' ' + firstName).trimmed());
-    if (always || !find().text().trimmed().isEmpty()) search(false);
-    if (!id.isEmpty()) viewGridSQL().SelectRow({"Employee Key"}, {id});
+    if (text.isEmpty() || text == proposed_) find().setText(proposed_ = (lastName.left(2) + u' ' + firstName).trimmed());
+    search(false);
+    viewGridSQL().SelectRow({"Employee Key"}, {id});
 }
 
 } // namespace

@@ -7,4 +7,4 @@
 void LoadEmployeeLookup();
 
 // An open lookup shows what was saved or deleted: it searches again and stands on the employee.
-void RefreshEmployeeLookup(bool always, const QString& employeeID = {}, const QString& firstName = {}, const QString& lastName = {});
+void RefreshEmployeeLookup(bool always, const QString& employeeID, const QString& firstName, const QString& lastName);

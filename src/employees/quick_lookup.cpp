@@ -174,7 +174,7 @@ private:
                                                                  {Contact, "Contact ID"},       {Division, "Division ID"},
                                                                  {Customer, "Customer ID"},     {Employee, "Employee ID"}};
         for (const auto& [kind, column] : kinds) {
-            const QString key = viewGridSQL().GetRow() ? viewGridSQL().CellText(QLatin1String(column)) : QString();
+            const QString key = viewGridSQL().CellText(QLatin1String(column));
             if (!key.isEmpty()) return {kind, kind == Order ? key.mid(1) : key}; // the type of the order stands in front
         }
         return {};

@@ -6,6 +6,7 @@
 #include "core/sql.h"
 #include "history/screens.h"
 #include "screens/openers.h"
+#include "screens/session/security.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -160,6 +161,13 @@ TEST_F(Reminders, WaitWhileSomethingElseIsAnswered) {
         const Transaction save;
         EXPECT_EQ(next(), QStringList());
     }
+    const auto allow = [](int level) {
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'UT35'").arg(level));
+        QORSecurityManager.Initialize();
+    };
+    allow(3);
+    EXPECT_EQ(next(), QStringList()) << "he may have none";
+    allow(0);
     EXPECT_EQ(next(), QStringList("Visit"));
 }
 

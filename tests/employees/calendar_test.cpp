@@ -50,6 +50,10 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
                 Press(edits);
                 EXPECT_TRUE(start.isAncestorOf(QApplication::focusWidget())) << edits;
             }
+            auto& list = *form.findChild<QListWidget*>();
+            list.setFocus();
+            Q_EMIT list.itemDoubleClicked(list.item(0));
+            EXPECT_TRUE(start.isAncestorOf(QApplication::focusWidget()));
             start.SetItemIndex(19 * 4);
             Click(form, "Save");
         });

@@ -321,6 +321,9 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
         session.answers.expect("Changes have not been saved", answer);
         if (answer == Answer::No) session.answers.expect("Save current active resume in history?", Answer::Yes);
         merge.click();
+        if (answer == Answer::Cancel) {
+            EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = 'E0000077'"), "FRWNEW|") << "he still waits";
+        }
     }
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");
     EXPECT_EQ(rowOf("SELECT Employee_ID, Resume_Text, (SELECT Comment FROM History WHERE IsAttachResume = 1) FROM Resume"),
@@ -476,7 +479,9 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
                                                     {"Application", "PriorConviction", "1"},
                                                     {"Application", "ConvictionDate", "7/05"},
                                                     {"Application", "HasBonding", "1"},
-                                                    {"Application", "BondingDate", "5/2020"}});
+                                                    {"Application", "BondingDate", "5/2020"},
+                                                    {"Availability", "TransportationComment0", "1"},
+                                                    {"Availability", "TransportationComment1", "By bicycle"}});
     session.answers.expect("Unable to locate Postal Code", Answer::No);
     session.answers.expect("Skill:NOPE");
     CreateEmployeeFrom(responses.file);
@@ -488,6 +493,8 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     EXPECT_EQ(shown(u"pdmeMonthYear") + shown(u"pdmeSubDate"), "07200505/01/2020");
     EXPECT_EQ(shown(u"pdeCompName1") + shown(u"pdmemoDescription1"), "Dock & YardPacked boxes");
     EXPECT_EQ(shown(u"pdckAddPastEmployer1") + shown(u"pdckAddPastEmployer2") + shown(u"pdckAddEducation1"), "101");
+    EXPECT_EQ(form.fieldNamed(u"pdcbTransport")->toolTip(), "By bicycle");
+    EXPECT_FALSE(form.fieldNamed(u"pdckAddAvailability")->edit()->isEnabled()) << "all of it is kept";
     auto& skills = *form.findChild<TQORGridSQL*>("gridSkills");
     EXPECT_EQ(skills.GetRowCount(), 1);
     EXPECT_EQ(skills.CellText("Years"), "2");

@@ -96,11 +96,11 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     for (const bool writes : {false, true}) { // by the program that he may use
         User.MSWordAccessOK = writes;
         User.MSOutlookAccessOK = !writes;
-        EXPECT_EQ(Offers(page, "Send Resume via Fax"), writes);
+        for (const char* command : {"Send Resume via Fax", "Edit Using MSWord", "Check Spelling"})
+            EXPECT_EQ(Offers(page, command), writes) << command;
         EXPECT_EQ(Offers(page, "Send Resume via Email"), !writes);
     }
     User.MSOutlookAccessOK = true;
-    EXPECT_TRUE(Offers(page, "Check Spelling"));
     dynamic_cast<QTextEdit&>(page).selectAll();
     Choose(page, "Copy");
     EXPECT_EQ(QGuiApplication::clipboard()->text(), "Welder");
@@ -208,10 +208,32 @@ TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
               "MADE OF SKILLS##|LIKES TRAINS.##|Resume automatically saved when a new one was created by the resume generator|");
 }
 
+TEST_F(EmployeePages, ABiographyTakesThePlaceOfTheOneThatWasSeen) {
+    const char* stored = "SELECT BIO_Text FROM Biography";
+    db1.Execute(
+        QString("INSERT INTO Biography (Employee_ID, BIO_Text, BIO_RTF) VALUES ('%1', 'Likes ships.', 'Likes ships.')").arg(employee));
+    TBaseScrollForm& master = open("Biography");
+    {
+        const InNextDialog write([](QDialog& window) {
+            QTest::keyClicks(window.findChild<QTextEdit*>(), "She ");
+            window.accept();
+        });
+        ClickButton(master, "btnEditBiography");
+    }
+    db1.Execute("UPDATE Biography SET BIO_Text = 'LIKES TRAINS.##', BIO_RTF = 'Likes trains.'");
+    session.answers.expect("Biography is now \"Likes trains.\"");
+    Click(master, "Save");
+    EXPECT_EQ(rowOf(stored), "LIKES TRAINS.##|");
+    Click(master, "Save");
+    EXPECT_EQ(rowOf(stored), "SHE LIKES SHIPS.##|");
+}
+
 // A save leaves a picture alone that nobody touched, also where pictures aren't shown.
 TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     TBaseScrollForm* master = &open("Biography");
     const QString path = file("ann.jpg", picture());
+    for (const char* command : {"Save Picture", "Clear Picture"})
+        EXPECT_FALSE(Offers(*master->findChild<QWidget*>("PicturePanel"), command)) << "there is none";
     {
         const InNextDialog pick(File(path));
         Choose(*master->findChild<QWidget*>("PicturePanel"), "Load Picture");

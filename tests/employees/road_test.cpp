@@ -73,7 +73,7 @@ TEST_F(Employees, AreFoundChangedAndSeenInTheList) {
     LoadEmployeeLookup();
     TQORGridSQL& list = OpenScreenWithID<TBaseViewGridForm>("EM02")->viewGridSQL();
     for (int listed = 0; listed < 2; ++listed) {
-        RefreshEmployeeLookup(true, id);
+        RefreshEmployeeLookup(true, id, "", "O'Fallon");
         EXPECT_EQ(list.CellText("City"), "Milwaukee, WI");
         list.SetRow(1);
     }

@@ -87,7 +87,7 @@ private:
 
     void fillRowMenu(QMenu& offers) {
         const bool mails = canMail();
-        const QString mark = viewGridSQL().GetRow() ? viewGridSQL().CellText(mailTick) : QString();
+        const QString mark = viewGridSQL().CellText(mailTick);
         const auto add = [&](const char* caption, bool enabled, bool on, bool all) {
             offers
                 .addAction(QLatin1String(caption), this, handler([this, on, all] {

@@ -43,7 +43,7 @@ bool BackgroundPage::MayBeSeen() { return User.IsBackgroundCheckRequestAllowed |
 
 void BackgroundPage::Loaded(const QString&) { seen_.Refresh(); }
 
-QString BackgroundPage::batch() const { return requests_.GetRow() ? requests_.CellText("Batch") : QString(); }
+QString BackgroundPage::batch() const { return requests_.CellText("Batch"); }
 
 void BackgroundPage::read() {
     requests_.SetQORSQLParameters(QuotedStr(employee_().id));
@@ -52,11 +52,10 @@ void BackgroundPage::read() {
 }
 
 void BackgroundPage::enableButtons() {
-    const QString status = batch().isEmpty() ? QString() : requests_.CellText("Status").toUpper();
+    const QString status = requests_.CellText("Status").toUpper();
     send_.setEnabled(User.IsBackgroundCheckRequestAllowed && !db1.Config(Key::BackgroundCheckURL).trimmed().isEmpty());
     get_.setEnabled(send_.isEnabled() && !batch().isEmpty());
-    const bool isReported = !batch().isEmpty() && !requests_.CellText("Report Address").isEmpty();
-    view_.setEnabled(isReported || status == "PENDING" || status == "COMPLETE");
+    view_.setEnabled(!requests_.CellText("Report Address").isEmpty() || status == "PENDING" || status == "COMPLETE");
 }
 
 void BackgroundPage::sendRequest() {
