@@ -34,7 +34,7 @@ private:
 
     void fillRowMenu(QMenu& offers) override {
         TvwL::fillRowMenu(offers);
-        GreyEmployeeActions(offers, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
+        if (viewGridSQL().GetRow()) GreyEmployeeActions(offers, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
     }
 
     // What he has ticked or unticked, for an UPDATE. The other tick may be a colleague's.
