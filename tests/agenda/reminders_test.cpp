@@ -2,6 +2,7 @@
 
 #include "agenda/screens.h"
 #include "controls/fields/combo.h"
+#include "controls/planner/planner_pages.h"
 #include "core/dates.h"
 #include "core/sql.h"
 #include "history/screens.h"
@@ -94,9 +95,11 @@ TEST_F(Reminders, LeaveRoomForOneAnother) {
 TEST_F(Reminders, AreSnoozed) {
     const std::pair<const char*, QDateTime> cases[] = {{"10 minutes before start", midnight.addSecs(-5 * 60)},
                                                        {"5 minutes before start", midnight},
+                                                       {"1 day", midnight.addDays(1).addSecs(5 * 60)},
                                                        {"1 week", midnight.addDays(7).addSecs(5 * 60)}};
     add("Visit", midnight);
     for (const auto& [choice, expected] : cases) {
+        if (expected > midnight) db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = %1").arg(SQLDateTime(midnight)));
         ASSERT_EQ(next(), QStringList({"Visit"})) << choice;
         EXPECT_EQ(snoozeTime().GetEditText(), "5 minutes") << "it has begun";
         snoozeTime().SetEditText(QLatin1String(choice));
@@ -182,6 +185,16 @@ TEST_F(Reminders, OpenTheirAppointment) {
     EXPECT_EQ(next(), QStringList({"Visit"}));
     press("bCalendar");
     EXPECT_EQ(g_wq.forms().size(), 2) << "beside the reminder";
+    const auto color = [] {
+        for (const TBForm* form : g_wq.forms())
+            if (auto* calendar = form->findChild<PlannerPages*>()) return calendar->week().items().at(0).color;
+        return QColor();
+    };
+    const QColor rings = color();
+    press("bdismiss");
+    EXPECT_SOON(color() != rings);
+    db1.Execute("UPDATE Planner SET DatetimeAlarm = DatetimeActual");
+    EXPECT_EQ(next(), QStringList({"Visit"}));
 
     db1.Execute("DELETE FROM Planner");
     session.answers.expect("no longer available in your calendar");

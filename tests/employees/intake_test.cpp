@@ -635,6 +635,6 @@ TEST_F(Intake, ADamagedResponseFileIsRefused) {
 }
 
 TEST(OnlineIntake, ReadsYearsOfExperience) {
-    const std::pair<const char*, int> told[] = {{"18M", 2}, {"6M", 1}, {"0M", 1}, {"3Y", 3}, {"24", 3}, {"0", 0}, {" 3y ", 3}};
+    const std::pair<const char*, int> told[] = {{"18M", 2}, {"6M", 1}, {"0M", 1}, {"3Y", 3}, {"24", 3}, {"1", 1}, {"0", 0}, {" 3y ", 3}};
     for (const auto& [text, years] : told) EXPECT_EQ(YearsOfExperience(QLatin1String(text)), years) << text;
 }

@@ -220,6 +220,17 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
         button("btnViewResults")->click();
     }
     auto& requests = *g_wq.CurrentForm()->findChild<TQORGridSQL*>("gridBackgroundCheckRequests");
+    Define("ALTER PROCEDURE BC_ITW_CheckBatchStatus @Batch_ID int, @Employee_ID varchar(8), @User_ID varchar(36) AS "
+           "UPDATE BC_Batch SET Report_URL = 'https://checks.example/2' WHERE Batch_ID = @Batch_ID");
+    db1.Execute("UPDATE BC_Batch SET Status = 'PENDING', Report_URL = NULL");
+    requests.RefreshSQL();
+    ASSERT_EQ(requests.GetRowCount(), 2);
+    requests.SetRow(2);
+    Q_EMIT requests.clicked();
+    {
+        const InNextDialog report([](QDialog& dialog) { dialog.close(); }); // it is asked for once more
+        button("btnViewResults")->click();
+    }
     for (const char* left : {"1|", "0|"}) {
         Choose(requests.view(), "Delete");
         EXPECT_EQ(rowOf("SELECT COUNT(*) FROM BC_Batch"), left);

@@ -63,7 +63,6 @@ void EmployeeResume::Stored(bool added) {
 // --- Commands
 
 void EmployeeResume::AddCommands(QMenu& menu) {
-    const bool has = HasWords(), isStored = has && !Changed();
     menu.addSeparator();
     command(
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
@@ -72,9 +71,9 @@ void EmployeeResume::AddCommands(QMenu& menu) {
         menu, "Read Resume from History", [this] { readFromHistory(); }, mayChange() && !employee().isEmpty() && CanOpen("HT03"));
     command(
         menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
-    if (has) {
+    if (HasWords()) {
         menu.addSeparator();
-        const bool canSend = isStored && CanRequest<SendResume>(); // what is sent is the stored one
+        const bool canSend = !Changed() && CanRequest<SendResume>(); // what is sent is the stored one
         command(
             menu, "Send Resume via Fax",
             [this] {
