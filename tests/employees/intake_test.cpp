@@ -571,9 +571,12 @@ TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
                                                        {"Master", "PostalCode", ""},
                                                        {"Master", "SSN", "900-11-2233"},
                                                        {"Application", "PriorConviction", "0"},
-                                                       {"Application", "ConvictionCity", "Gary"}})
+                                                       {"Application", "ConvictionCity", "Gary"},
+                                                       {"Application", "HasBonding", "1"},
+                                                       {"Application", "BondingDescription", "For a bank"}})
                            .file);
     EXPECT_EQ(application().fieldNamed(u"pdeConvictionCity")->GetEditText(), "") << "there was none";
+    EXPECT_EQ(application().fieldNamed(u"pdmemoDetailsBonding")->GetEditText(), "For a bank");
     EXPECT_EQ(application().fieldNamed(u"pdeMPostal")->GetEditText(), "");
     EXPECT_EQ(application().fieldNamed(u"pdeUser5")->GetEditText(), "") << "the office doesn't want to know it";
     delete &application();
