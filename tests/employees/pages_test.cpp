@@ -183,7 +183,7 @@ TEST_F(EmployeePages, AResumeIsEditedOutside) {
         EXPECT_FALSE(master.close());
         if (!*typed) session.answers.expect("Error in trying to save the resume after editing.");
         office.TypeAndClose(typed);
-        EXPECT_SOON(page.isEnabled());
+        EXPECT_SOON(page.isEnabled() && edit.isEnabled());
         EXPECT_EQ(master.AnyChanges(), *typed != 0);
         Click(master, "Save");
     }
