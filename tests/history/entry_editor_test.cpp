@@ -195,6 +195,10 @@ TEST_F(EntryEditor, KeepsTheTextOfADeletedEntry) {
     session.answers.expect("no longer exists");
     Click(entry, "Refresh");
     EXPECT_EQ(entry.fieldNamed(u"pdmemoComment")->GetEditText(), "Met");
+    Type(entry, "pdmemoComment", "Met twice");
+    session.answers.expect("no longer exists");
+    Click(entry, "Save");
+    EXPECT_TRUE(entry.isVisible());
 }
 
 TEST_F(EntryEditor, GoesOnToTheCalendar) {
@@ -294,6 +298,14 @@ TEST_F(EntryEditor, IsOnlyForThoseWhoMay) {
     db1.Execute("EXECUTE HISTORY_INSERT @EventCode = 'GC', @Comment = 'Earns 50', @EmployeeKey = "
                 "'00000007', @IsPayrollRelated = '1'");
     const QString entry = rowOf("History_ID").chopped(1);
+    {
+        const OtherDesk anna("History", entry);
+        session.answers.expect("in use by ANNA");
+        TBForm& held = edit(entry);
+        for (const char* change : {"Save", "Delete", "Add Link"})
+            EXPECT_FALSE(held.findChild<TQORSmoothMenu*>()->MenuItemByCaption(change)->isEnabled()) << change;
+        held.close();
+    }
     User.IsHistoryDelete = false;
     TBForm& reading = edit(entry);
     const auto* menu = reading.findChild<TQORSmoothMenu*>();
@@ -321,6 +333,8 @@ TEST_F(EntryEditor, CarriesAFile) {
     EXPECT_FALSE(isResume->isEnabled());
     row->Attach(path, true);
     EXPECT_TRUE(isResume->isEnabled());
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
+    EXPECT_FALSE(entry.close()) << "he has chosen a file";
     choose(entry, "pdcbEvent", "GC");
     Click(entry, "Save");
     EXPECT_EQ(rowOf("AttachType, IsAttachResume"), "cv.Docx|1|");
@@ -387,6 +401,13 @@ TEST_F(EntryEditor, PlansAndCompletes) {
     Click(planned(""), "Save");
     EXPECT_EQ(rowOf("IsCompleted", "Planner"), "1|");
     EXPECT_EQ(rowOf("InternetSMTPSubject, Event, Employee_ID, Agenda_DateTime"), whole + "|FU|00000007|" + tuesday + " 11:50 AM|");
+
+    TBForm& late = planned("OPENAPPOINTMENT");
+    Type(late, "pdmemoComment", "Bring the plans");
+    db1.Execute("DELETE FROM Planner");
+    session.answers.expect("This calendar item no longer exists.");
+    Click(late, "Save");
+    EXPECT_TRUE(late.isVisible());
 }
 
 namespace {
@@ -470,6 +491,7 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     session.answers.expect("Other Employee\rThere is no email address.");
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee contact");
+    EXPECT_FALSE(OpenScreenWithID("HT02"));
     EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
 
     TBForm& plan = add("APPOINTMENT", "CT", "00000003");
@@ -547,6 +569,14 @@ TEST_F(MailedEntry, IsWrittenForMany) {
     EXPECT_EQ(
         db1.Query("SELECT RTRIM(Employee_ID) + CONVERT(char(1), IsSMTPEmployee) FROM History ORDER BY Employee_ID").texts().join(u' '),
         "000000071 000000080 000000091");
+    for (const char* mode : {"HISTORY", "TASK"}) { // all of them have been deleted meanwhile
+        TBForm& nobody = add(mode, "EM", "00000010;00000011");
+        Type(nobody, "pdmemoComment", "Closed on Friday");
+        choose(nobody, "pdcbEvent", "GC");
+        session.answers.expect("Nothing could be saved for");
+        Click(nobody, "Save");
+        EXPECT_TRUE(nobody.isVisible()) << mode;
+    }
 }
 
 // A résumé is mailed, and everybody who looks for it finds that it was; but not before somebody has got it.
@@ -555,13 +585,13 @@ TEST_F(MailedEntry, SendsResumes) {
     db1.Execute("INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, TakenContactKey) VALUES "
                 "('00000009', '00000001', '00000002', 'T', '00000003')");
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Status) VALUES "
-                "('00000008', 'Bob', 'Ray', '1')");
+                "('00000008', 'Bob', 'Ray', '1'), ('00000010', 'Cid', 'Fox', '1')");
     session.answers.expect("There is no resume of:\r\rAnn Lee");
     Request(SendResume{.employee = "00000007"});
     ASSERT_TRUE(StoreResume("00000007", "Ann: ten years at sea"));
     ASSERT_TRUE(StoreResume("00000008", "Bob: ten years on land"));
     db1.Execute("INSERT INTO OrderMaster (Order_ID) VALUES ('00000005') "
-                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005')"); // which stays as it is
+                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005'), ('00000010', '00000005')"); // which stay as they are
 
     ASSERT_TRUE(QDir().mkpath(DocumentTemplates()));
     ASSERT_EQ(ReplaceFile(DocumentTemplates() + "Email Coversheet.rtf", "{\\rtf1 Confidential}"), "");
@@ -598,7 +628,8 @@ TEST_F(MailedEntry, SendsResumes) {
               "RSemail.rtf RS00000007 RS00000008");
     EXPECT_EQ(rowOf("MIN(Comment), MAX(Comment)", "History WHERE Employee_ID IS NOT NULL"),
               "Resume sent via email to Acme / Order ID: 00000009|Resume sent via email to Acme / Order ID: 00000009|");
-    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey)", "ResumeStatus WHERE ContactKey IS NOT NULL"), "2|00000009|00000003|");
+    EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey), MIN(Status)", "ResumeStatus WHERE ContactKey IS NOT NULL"),
+              "2|00000009|00000003|SNT|");
     EXPECT_EQ(
         rowOf(
             "COUNT(*), MIN(OrderKey), MAX(EmployeeKey), MIN(ContactKey), MIN(UserOwner), MIN(DATEDIFF(day, GETDATE(), DatetimeSuggested))",
@@ -623,7 +654,10 @@ TEST_F(MailedEntry, SendsResumes) {
     answer.fieldNamed(u"pdmemoComment")->SetEditText("They want to see both");
     Click(answer, "Save");
     EXPECT_EQ(rowOf("COUNT(*)"), "5|");
-    EXPECT_EQ(rowOf("COUNT(*), MAX(MoodIndicator)", "History WHERE Comment = 'They want to see both'"), "2|B|");
+    EXPECT_EQ(db1.Query("SELECT Employee_ID + ISNULL(MoodIndicator, '') FROM History WHERE Comment = 'They want to see both' ORDER BY 1")
+                  .texts()
+                  .join(u' '),
+              "00000007 00000008B");
     EXPECT_EQ(lists.size(), 1);
 }
 

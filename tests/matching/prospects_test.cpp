@@ -117,6 +117,8 @@ TEST_F(Prospects, AreWrittenToAndCalled) {
     Press(Qt::Key_F9); // a call is noted
     ASSERT_EQ(opened.size(), 2);
     EXPECT_EQ(opened[0].record.count(';'), list.ColumnCheckCount("Email ?") - 1);
+    opened[0].added(opened[0].record.section(';', 0, 0)); // he has got it
+    EXPECT_EQ(list.CellText("Email ?", 1) + list.CellText("Email ?", 2), "01");
     EXPECT_EQ(opened[1].detail, "HISTORY");
     EXPECT_EQ(opened[1].owner, list.CellText(opened[1].context == "CT" ? "Contact Key" : "Order Key", 2));
 }

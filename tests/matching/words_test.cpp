@@ -23,6 +23,7 @@ TEST(SearchWords, BecomeACondition) {
     EXPECT_EQ(CheckAdvancedBooleanSearch("tax accountant"), "\"tax accountant\"");
     EXPECT_EQ(CheckAdvancedBooleanSearch(" tax near\naudit "), "tax near audit");
     EXPECT_EQ(CheckAdvancedBooleanSearch("(401(k) OR AT&T*) and (tax)"), "(\"401(k)\" OR \"AT&T*\") and (tax)");
+    EXPECT_EQ(CheckAdvancedBooleanSearch("\"cost accountant\" OR AT&T"), "\"cost accountant\" OR \"AT&T\"");
     EXPECT_EQ(CheckAdvancedBooleanSearch("NEAR((tax, audit), 5) AND cost"), "NEAR((tax, audit), 5) AND cost");
     EXPECT_EQ(KeyWordsOf("(tax* OR -audit) and +401(k) \"cost accountant\""), QStringList({"tax", "audit", "401(k)", "cost accountant"}));
 }

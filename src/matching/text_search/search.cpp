@@ -73,7 +73,7 @@ TextSearch GetCriteriaFromLibrary(const QString& library) { return read("QORZS_G
 
 QString AddUpdateRecentSearch(const TextSearch& search) {
     const QString condition = conditionOf(search);
-    if (search.words.trimmed().isEmpty() || condition.trimmed().isEmpty()) {
+    if (condition.trimmed().isEmpty()) {
         inform(search.words.trimmed().isEmpty() ? "This search is not valid. Please use the Search Tips for help."
                                                 : "This search contains only ignored words. Please use the Search Tips for help.");
         return {};
