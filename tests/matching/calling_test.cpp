@@ -159,4 +159,10 @@ TEST_F(Calling, WritesAFileForEverythingElse) {
     const QList<QByteArray> lines = file.readAll().trimmed().split('\n');
     EXPECT_EQ(lines.size(), 4); // whatever they have answered
     EXPECT_EQ(lines[0].count('\t'), 7);
+    const InNextDialog again([&](QDialog& dialog) {
+        EXPECT_EQ(dialog.findChild<QListWidget*>("lbxFormat")->currentRow(), 2) << "as it was exported last";
+        EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdeFolder"), folder);
+        dialog.close();
+    });
+    ExportPeople(people);
 }

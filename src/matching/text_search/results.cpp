@@ -110,7 +110,6 @@ void TfrmZentraSearchResults::showCount() {
     const int rows = viewGridSQL.GetRowCount();
     lblCount.setText(QString("\"%1\" found %2 %3").arg(search_.words, houseLocale.toString(rows), rows == 1 ? "match" : "matches"));
     MainPager.setTabEnabled(1, rows > 0);
-    enableCommands();
 }
 
 void TfrmZentraSearchResults::showText() {
