@@ -156,8 +156,9 @@ TEST_F(EntryEditor, KeepsWhatCameOfAnItemAboutNobody) {
     db1.Execute("UPDATE Planner SET IsCompleted = 0 WHERE Subject = 'Count the chairs'");
     TBForm& again = open({.screen = "HT02", .record = rowOf("PlannerKey", "Planner WHERE IsCompleted = 0").chopped(1)});
     Type(again, "pdeEmailSubject", "Counted the chairs");
+    choose(again, "pdcbEvent", "FU");
     Click(again, "Save");
-    EXPECT_EQ(rowOf("IsCompleted", "Planner WHERE Subject = 'Counted the chairs'"), "1|");
+    EXPECT_EQ(rowOf("IsCompleted, EventCode", "Planner WHERE Subject = 'Counted the chairs'"), "1|FU|");
 }
 
 // Some tasks are done at once. The second can't be written down, so the first isn't either, until both can. The third one a colleague
@@ -547,6 +548,7 @@ TEST_F(MailedEntry, ShowsWhatATemplateMisses) {
     subject.SetEditText("For " + MissingValue + " alone");
     errors->Choose(2);
     EXPECT_EQ(subject.GetEditText() + u'|' + comment.GetEditText(), "For alone|Dear , hello");
+    EXPECT_FALSE(errors->isVisible());
 }
 
 // One entry for each of many people, with a mail to each; who can't have one holds up nobody.
