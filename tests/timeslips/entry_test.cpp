@@ -464,8 +464,10 @@ TEST_F(SlipTyping, AddsWhatWasForgotten) {
     typed.next = {};
     db1.Execute("UPDATE AIM_TimecardLine SET PayUnits = 33.3333 WHERE TimecardKey = " + slip); // came with a file
     const InNextDialog work([&](QDialog& window) {
+        type("40");
+        Press(Qt::Key_Escape); // to 33.33
         Press(Qt::Key_End);
-        type("0"); // behind 33.33
+        type("0");
         session.answers.expect("7.5 for 7:30");
         type("~5:5,5");
         dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();

@@ -366,9 +366,7 @@ private:
 
     void take(SlipLines::Figure which) {
         static constexpr const char* captions[] = {"Pay Units", "Pay Rate", "Bill Units", "Bill Rate"};
-        Currency& figure = slip_.At(lines.GetRow() - 1, which);
-        const Currency shown = NearestCent(QORStrToCurr(lines.CellText(captions[which])));
-        if (shown != NearestCent(figure)) figure = shown; // else it keeps the decimals that it came with from a file
+        slip_.Type(lines.GetRow() - 1, which, NearestCent(QORStrToCurr(lines.CellText(captions[which]))));
     }
 
     void typing(SlipLines::Figure which) {

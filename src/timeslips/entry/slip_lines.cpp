@@ -21,9 +21,13 @@ SlipLines::SlipLines(std::vector<SlipLine> lines, HourCodes codes) : all(std::mo
     Stored();
 }
 
-Currency& SlipLines::At(int line, Figure figure) {
-    static constexpr Currency SlipLine::*figures[] = {&SlipLine::payUnits, &SlipLine::payRate, &SlipLine::billUnits, &SlipLine::billRate};
-    return all[line].*figures[figure];
+static constexpr Currency SlipLine::*figures[] = {&SlipLine::payUnits, &SlipLine::payRate, &SlipLine::billUnits, &SlipLine::billRate};
+
+Currency& SlipLines::At(int line, Figure figure) { return all[line].*figures[figure]; }
+
+void SlipLines::Type(int line, Figure figure, Currency cents) {
+    const Currency loaded = loaded_[line].*figures[figure];
+    At(line, figure) = NearestCent(loaded) == cents ? loaded : cents;
 }
 
 void SlipLines::followPay(SlipLine& line) {
