@@ -25,8 +25,8 @@ QDate LastDayOfPreviousTimecardWeek() {
     return today.addDays(-((since % 7 + 7) % 7));
 }
 
-BatchRights BatchRights::OfUser() {
-    return {HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
+BatchRights BatchRights::OfUser(bool maySave) {
+    return {maySave && HasPrivilege(db1, "AIM-TIMESLIP-STATUS"), QORSecurityManager.HasObjectSecurity("ApproveTimecardPayroll"),
             QORSecurityManager.HasObjectSecurity("ApproveTimecardInvoicing"), db1.Config(Key::PayrollType).toUpper() == "ADP"};
 }
 
@@ -43,7 +43,7 @@ BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
     BatchActions may;
     may.editPayroll = open.contains(status.payroll);
     may.editBilling = open.contains(status.billing);
-    may.remove = may.changeSlips = may.editPayroll && may.editBilling;
+    may.changeSlips = may.editPayroll && may.editBilling;
     may.changePayrollStatus = changeable.contains(status.payroll) || (rights.usesPayrollService && status.payroll == handedOver);
     may.changeBillingStatus = changeable.contains(status.billing);
     may.approvePayroll = rights.mayChangeStatus && rights.mayApprovePayroll && status.payroll == proofed;

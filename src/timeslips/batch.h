@@ -19,7 +19,7 @@ struct BatchRights {
     bool mayChangeStatus = false, mayApprovePayroll = false, mayApproveInvoicing = false;
     bool usesPayrollService = false; // which takes batches back, too
 
-    static BatchRights OfUser();
+    static BatchRights OfUser(bool maySave); // on the screen that asks
     BatchRights InBatchWindow() const; // there the general right is enough
 };
 
@@ -29,8 +29,7 @@ void TellReader(); // who may open these screens, but not change anything there
 
 struct BatchActions {
     bool editPayroll = false, editBilling = false; // figures of that side
-    bool changeSlips = false;                      // add and delete them
-    bool remove = false;
+    bool changeSlips = false;                      // add and delete them, or all with the batch
     bool changePayrollStatus = false, changeBillingStatus = false;
     bool approvePayroll = false, approveInvoicing = false;
 };

@@ -72,18 +72,18 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
     struct {
         BatchStatus status;
         BatchRights rights;
-        const char* may; // add and delete slips, delete it, change a status, approve
+        const char* may; // add and delete slips, change a status, approve
     } const cases[] = {
-        {{"0", "0"}, all, "slips batch pay bill"},
-        {{"7", "0"}, all, "slips batch pay bill payroll"},
-        {{"7", "7"}, all, "slips batch pay bill payroll invoicing"},
-        {{"7", "7"}, none, "slips batch pay bill"},
-        {{"7", "7"}, {true, true, false}, "slips batch pay bill payroll"},
-        {{"7", "7"}, {true, false, true}, "slips batch pay bill invoicing"},
-        {{"7", "7"}, {false, true, true}, "slips batch pay bill"},
+        {{"0", "0"}, all, "slips pay bill"},
+        {{"7", "0"}, all, "slips pay bill payroll"},
+        {{"7", "7"}, all, "slips pay bill payroll invoicing"},
+        {{"7", "7"}, none, "slips pay bill"},
+        {{"7", "7"}, {true, true, false}, "slips pay bill payroll"},
+        {{"7", "7"}, {true, false, true}, "slips pay bill invoicing"},
+        {{"7", "7"}, {false, true, true}, "slips pay bill"},
         {{"1", "7"}, all, "pay bill invoicing"},
         {{"7", "9"}, all, "pay payroll"}, // billed already
-        {{"N/A", "7", true}, all, "slips batch bill invoicing"},
+        {{"N/A", "7", true}, all, "slips bill invoicing"},
         {{"351", "1"}, all, "bill"},
         {{"351", "1"}, service, "pay bill"},
         {{"3", "5"}, service, ""}, // no part of another code
@@ -93,7 +93,6 @@ TEST(BatchRights, FollowFromBothSidesAndTheUser) {
         const BatchActions may = MayDo(each.status, each.rights);
         QStringList words;
         for (const auto& [is, word] : {std::pair{may.changeSlips, "slips"},
-                                       {may.remove, "batch"},
                                        {may.changePayrollStatus, "pay"},
                                        {may.changeBillingStatus, "bill"},
                                        {may.approvePayroll, "payroll"},
@@ -271,6 +270,8 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     preview->setVisible(true);
     preview->trigger(); // as it was proofed last
     EXPECT_EQ(status(editing), "0 0");
+    list.close();
+    EXPECT_FALSE(open().findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll")->isEnabled());
 }
 
 TEST_F(Batches, AreProofedOnPaper) {
@@ -317,14 +318,21 @@ TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
     const auto transfer = [](QDialog& window) {
         return window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Total and Transfer from Dynamics");
     };
-    {
+    const auto may = [](int level, bool paysPeople) {
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'TC01'").arg(level));
+        QORSecurityManager.Initialize();
+        User.IsPayrollEdit = paysPeople;
+    };
+    for (const auto& [level, paysPeople] : {std::pair{0, false}, {2, true}}) {
+        may(level, paysPeople);
         const InNextDialog look([&](QDialog& window) {
             EXPECT_FALSE(transfer(window)->isEnabled());
+            EXPECT_EQ(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Approve Batch")->isEnabled(), level == 0);
             window.close();
         });
-        ShowBatch(approved, Day(-4, 6));
+        ShowBatch(proofed, Day(-4, 6));
     }
-    User.IsPayrollEdit = true;
+    may(0, true);
     {
         const QScopedValueRollback paperless(CLOptions.NoProofPrint, true);
         for (const auto& [batch, isShown] : {std::pair{proofed, false}, {withErrors, true}}) {

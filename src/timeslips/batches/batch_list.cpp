@@ -63,7 +63,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        rights_ = BatchRights::OfUser();
+        rights_ = BatchRights::OfUser(MaySave());
         lvBatches.setMinimumSize(880, 380);
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
         lvBatches.SetMarks("Batch");
@@ -249,7 +249,7 @@ private:
         const int batch = selected();
         if (!batch) return;
         const auto refuses = [this](const BatchStatus& status) {
-            if (MayDo(status, rights_).remove) return false;
+            if (MayDo(status, rights_).changeSlips) return false;
             inform("This batch can't be deleted because it is currently being processed in Dynamics.");
             return true;
         };

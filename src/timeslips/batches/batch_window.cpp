@@ -64,7 +64,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        rights_ = BatchRights::OfUser().InBatchWindow();
+        rights_ = BatchRights::OfUser(MaySave()).InBatchWindow();
         FCaptionHeader = QString("Batch %1").arg(batch_);
         setWindowTitle(FCaptionHeader);
         lblCount.setProperty("heading", true);
@@ -97,8 +97,8 @@ private:
         menu().addSubItem(approve_, "Approve for Payroll and Billing", [this] { Approve(ApproveFor::Both); });
         if (CLOptions.ProofingPreview) {
             menu().addGap();
-            menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); });
-            menu().addItem("Total and Transfer<br>from Dynamics", [this] { Transfer(); })->setEnabled(User.IsPayrollEdit);
+            menu().addItem("Synchronize Changes<br>with Dynamics", [this] { RunBackOffice("QORAIM_DEBUG1"); })->setEnabled(MaySave());
+            menu().addItem("Total and Transfer<br>from Dynamics", [this] { Transfer(); })->setEnabled(MaySave() && User.IsPayrollEdit);
         }
     }
 
