@@ -235,11 +235,19 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
 }
 
 TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
+    db1.Execute("UPDATE AIM_Batch SET LastWeekEnding = '" + DayText(-3, 6) + "' WHERE BatchKey = 56"); // late slips
     TBaseScrollForm& list = open();
     select(list, editing);
     {
         const InNextDialog batch([](QDialog& window) {
             EXPECT_EQ(db1.ExecuteCommand("SELECT ID FROM CFG_Lock WHERE Table_Name = 'TIMESLIP_BATCH'"), QString::number(editing));
+            {
+                const InNextDialog slip([](QDialog& entry) {
+                    EXPECT_EQ(shown(dynamic_cast<TBForm&>(entry), "pddtWeekEnding"), DayText(-3, 6));
+                    entry.close();
+                });
+                Press(Qt::Key_Insert);
+            }
             window.close();
         });
         QTest::keyClick(&list, Qt::Key_Return);
@@ -335,11 +343,13 @@ TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
     may(0, true);
     {
         const QScopedValueRollback paperless(CLOptions.NoProofPrint, true);
+        db1.Execute("INSERT INTO AID_BatchError (BatchKey, Severity, Message) VALUES (999, 'E', 'Of a batch that is gone')");
         for (const auto& [batch, isShown] : {std::pair{proofed, false}, {withErrors, true}}) {
             const auto windows = g_wq.forms().size();
             const InNextDialog proof([&, isShown = isShown](QDialog& window) {
                 Click(dynamic_cast<TBForm&>(window), "Preview Proofing Report");
                 EXPECT_EQ(g_wq.forms().size() > windows + 1, isShown) << "only what is wrong is worth a paper there";
+                EXPECT_FALSE(db1.DoesTableRowExist("AID_BatchError", "BatchKey = 999"));
                 window.close();
             });
             ShowBatch(batch, Day(-1, 6));
@@ -438,6 +448,32 @@ TEST_F(Batches, AreOpenAgainWhereTheyWereApproved) {
         ReopenBatch(proofed);
         EXPECT_EQ(status(proofed), after) << before;
     }
+}
+
+TEST_F(Batches, TellWhoListsPlacementsWhichOfThemAreBilled) {
+    QWidget list;
+    int heard = 0;
+    recordChanges.Listen(&list, "OrderCareer", [&](const QString&, QObject*) { ++heard; });
+    {
+        const InNextDialog work([&](QDialog& window) {
+            {
+                const InNextDialog slip([](QDialog&) { QTest::keyClicks(QApplication::focusWidget(), "9000*"); });
+                Press(Qt::Key_Return);
+            }
+            EXPECT_EQ_SOON(heard, 1);
+            Front(window);
+            session.answers.expect("Delete the selected timecard?", Answer::Yes);
+            Press(Qt::Key_Delete);
+            window.close();
+        });
+        ShowBatch(career, Day(-1, 6));
+    }
+    EXPECT_EQ_SOON(heard, 2);
+    TBaseScrollForm& batches = open();
+    select(batches, career);
+    session.answers.expect("Delete the highlighted batch?", Answer::Yes);
+    QTest::keyClick(&batches, Qt::Key_Delete);
+    EXPECT_EQ_SOON(heard, 3);
 }
 
 TEST_F(Batches, AreMadeAndDescribed) {

@@ -369,19 +369,29 @@ TEST_F(SlipTyping, StoresASlipWholeOrNotAtAll) {
 }
 
 TEST_F(SlipTyping, EndsWhereTheBackOfficeBegins) {
-    const int before = newest();
-    SlipEntry typed = entry();
-    const InNextDialog work([&](QDialog& window) {
-        type(number + "~~40");
-        db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 54");
-        session.answers.expect("currently being processed in Dynamics");
-        type("*");
-        session.answers.expect("Save changes?", Answer::No);
-        window.close();
-    });
-    EnterSlips(typed);
-    EXPECT_EQ(newest(), before);
-    EXPECT_EQ(BatchStatus::Read(54).billing, "7");
+    const QString all = "SELECT COUNT(*), MAX(TimecardKey) FROM AIM_Timecard", before = rowOf(all);
+    for (const bool isStored : {false, true}) {
+        db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '7' WHERE BatchKey = 54");
+        SlipEntry typed = entry();
+        if (isStored) typed.slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 54").toInt();
+        const InNextDialog work([&](QDialog& window) {
+            if (isStored) dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit(); // it was somebody else
+            Press(Qt::Key_A, Qt::ControlModifier);
+            type(number + "~~40");
+            db1.Execute("UPDATE AIM_Batch SET PayrollStatus = '9' WHERE BatchKey = 54");
+            session.answers.expect("currently being processed in Dynamics");
+            type("*");
+            session.answers.expect("Save changes?", Answer::Yes);
+            session.answers.expect("currently being processed in Dynamics");
+            window.close();
+            EXPECT_TRUE(window.isVisible()) << "what he typed can still be read";
+            session.answers.expect("Save changes?", Answer::No);
+            window.close();
+        });
+        EnterSlips(typed);
+        EXPECT_EQ(rowOf(all), before);
+        EXPECT_EQ(BatchStatus::Read(54).billing, "7");
+    }
 }
 
 class SlipOfACustomer : public SlipTyping, public testing::WithParamInterface<bool> {};
@@ -572,6 +582,8 @@ TEST_F(SlipTyping, PaysNobodyWhoseNumberWasTakenBack) {
         dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->FocusEdit();
         Press(Qt::Key_A, Qt::ControlModifier);
         type("1~");
+        window.close(); // not before somebody is chosen, or nobody
+        EXPECT_TRUE(window.isVisible());
         Press(Qt::Key_Escape); // the selection: none of them
         type("*");
         Press(Qt::Key_Escape); // it asks again
@@ -720,4 +732,29 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
     });
     EXPECT_TRUE(EditPendingDeduction({"00000001", 54, DayText(-1, 6), {}}));
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"15.0000"}) << "the next check takes it";
+}
+
+// Whoever clears a pile of slips agrees once, for as long as the program runs: so this is the last test.
+TEST_F(SlipTyping, DropsWhatIsEmptyAfterAQuestion) {
+    const QString first = "SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 54", question = "cannot be saved if it has neither";
+    for (const bool again : {false, true}) {
+        SlipEntry typed = entry();
+        typed.slip = db1.ExecuteCommand(first).toInt();
+        typed.next = {};
+        const InNextDialog work([&](QDialog& window) {
+            type("0");
+            Press(Qt::Key_Right);
+            Press(Qt::Key_Right);
+            type("0");
+            if (!again) {
+                session.answers.expect(question, Answer::No);
+                type("*");
+                EXPECT_TRUE(window.isVisible());
+                session.answers.expect(question, Answer::YesToAll);
+            }
+            type("*");
+        });
+        EnterSlips(typed);
+        EXPECT_NE(db1.ExecuteCommand(first).toInt(), typed.slip);
+    }
 }

@@ -186,6 +186,7 @@ private:
         bool isAnySaved = false;
         entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {
             isAnySaved |= isStored;
+            if (isStored && status_.isCareer) recordChanges.Tell("OrderCareer"); // it no longer waits for its invoice
             startDate_ = entry.startDate;
             if (!entry.weekEnding.isValid()) entry.weekEnding = QDate::currentDate();
             // The slip is stored: an error here must not make anybody save it again.
