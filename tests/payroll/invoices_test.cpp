@@ -280,6 +280,7 @@ TEST_F(Invoicing, AreMailed) {
         db1.Execute("UPDATE HistoryTemplate SET TemplateText = 'Please pay soon.$$$InvoiceNumber$$$' WHERE DescriptionShort = 'Reminder'");
     });
     session.answers.expect("Please save before navigating");
+    session.answers.expect("Problems encountered during save operation:\r\n\r\nNot now");
     session.answers.expect(": InvoiceNumber\r", Answer::Yes);
     session.answers.expect("Related email address: refused@example.com\r\n\r\nThe mail server refuses this address");
     send([&](TBForm& mail) {
@@ -297,6 +298,10 @@ TEST_F(Invoicing, AreMailed) {
         ClickButton(mail, "cmdHistTemplates");
         EXPECT_TRUE(mail.fieldNamed(u"pdcmbTemplate")->GetEditText().startsWith(reminder + " - ")) << "still to be applied";
         db1.Execute("UPDATE HistoryTemplate SET TemplateText = 'Please pay.$$$InvoiceNumber$$$' WHERE DescriptionShort = 'Reminder'");
+        Define("CREATE TRIGGER NotNow ON CustomerBillingProfile FOR UPDATE AS THROW 50000, 'Not now', 1");
+        Click(mail, "Apply");
+        EXPECT_TRUE(apply.isEnabled());
+        Define("DROP TRIGGER NotNow");
         Click(mail, "Apply");
         EXPECT_EQ(mail.fieldNamed(u"pdmemoBody")->GetEditText(), "Please pay.$$$InvoiceNumber$$$");
         ClickButton(mail, "cmdHistTemplates");
@@ -390,11 +395,15 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
         session.answers.expect("Eve's bill");
         EXPECT_SOON(form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
         Click(form, "Update");
-        Click(form, "New");
+        Type(form, "pdedDescription", "Bill");
+        session.answers.expect("Save them before switching?", Answer::Yes);
+        session.answers.expect("Successfully Uploaded");
+        EXPECT_TRUE(form.findChild<TQORGridSQL*>()->SelectRow({"Identification"}, {"DET"}));
+        EXPECT_EQ(shown(form, "pdedIdentification"), "DET") << "the one that he went to";
         dialog.close();
     });
     OpenScreen({.screen = "INVOICETEMPLATES"});
-    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"), "Eve's bill|BILL.V2|");
+    EXPECT_EQ(rowOf("SELECT Description, CrystalRPT FROM CodeRMInvoiceFormat WHERE Code = 'BILL'"), "Bill|BILL.V2|");
     PageDocument document;
     EXPECT_TRUE(DrawInvoices(InvoicePapers("BILL"), {"IVC0000001"}, document));
 }

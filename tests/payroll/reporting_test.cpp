@@ -1,5 +1,6 @@
 #include "controls/fields/date_range.h"
 #include "core/dates.h"
+#include "core/files.h"
 #include "core/ini_file.h"
 #include "database/logs.h"
 #include "payroll/screens.h"
@@ -97,6 +98,7 @@ TEST_F(PayrollReporting, TellsWhoAnswersClaims) {
         form.fieldNamed(u"pdedtFolder")->FocusEdit();
         Press(Qt::Key_F2);
     });
+    EXPECT_EQ(OpenDialogFolder("EX16_A"), folder.path() + '/') << "remembered";
     const QList<QByteArray> lines = content("claims.txt").trimmed().split('\n');
     EXPECT_TRUE(lines.first().startsWith("SSN\tLast Name"));
     double sum = 0;
