@@ -19,7 +19,7 @@ struct BatchRights {
     bool mayChangeStatus = false, mayApprovePayroll = false, mayApproveInvoicing = false;
     bool usesPayrollService = false; // which takes batches back, too
 
-    static BatchRights OfUser(bool maySave); // on the screen that asks
+    static BatchRights OfUser(bool maySave = true); // on the screen that asks
     BatchRights InBatchWindow() const; // there the general right is enough
 };
 

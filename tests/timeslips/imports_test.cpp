@@ -333,6 +333,7 @@ TEST_F(CardImport, SavesWhatItHasRead) {
             Press(Qt::Key_F2);
         }
         EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("IMPORTIIF", "LASTFILE"), file);
+        EXPECT_EQ(shown(dynamic_cast<TBForm&>(window), "FileAndPath"), file);
         const InNextDialog choose(File(copy));
         Click(dynamic_cast<TBForm&>(window), "Save");
     });

@@ -97,7 +97,7 @@ private:
         pdcbBatchType.SetIsReadOnly(true);
         pdcbBranch.SetIsReadOnly(slips_ > 0);
 
-        const BatchRights rights = BatchRights::OfUser(true);
+        const BatchRights rights = BatchRights::OfUser();
         const BatchActions may = MayDo(BatchStatus::Read(batch_), rights);
         offer(pdcbPayrollStatus, BatchSide::Payroll, rights.mayChangeStatus && may.changePayrollStatus);
         offer(pdcbBillingStatus, BatchSide::Billing, rights.mayChangeStatus && may.changeBillingStatus);

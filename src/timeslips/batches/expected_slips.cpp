@@ -168,7 +168,7 @@ private:
         panel.setFixedHeight(124);
         panel.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         range_ = new TDateRange;
-        range_->SetRange(group_.first, group_.last, TDateRange::drWeek);
+        range_->SetRange(group_.first, group_.last, group_.last == group_.first.addDays(6) ? TDateRange::drWeek : TDateRange::drRange);
         connect(range_, &TDateRange::changed, this, handler([this] { mnuRefreshClick(); }));
         auto* search = new QPushButton("&Search");
         connect(search, &QPushButton::clicked, this, handler([this] { mnuRefreshClick(); }));
