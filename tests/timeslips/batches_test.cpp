@@ -314,18 +314,22 @@ TEST_F(Batches, AreProofedOnPaper) {
 
     QFile usual(":/timeslips/PROOF.RPT");
     EXPECT_TRUE(usual.open(QIODevice::ReadOnly));
-    writeFile(session.folder() + "/ours.RPT", usual.readAll().replace("Invoice date", "To be billed on"));
+    const QByteArray paper = usual.readAll();
     const auto back = qScopeGuard([] { SetApplicationPath({}); });
     SetApplicationPath(session.folder());
     Configure(Key::ProofReport, "ours");
-    EXPECT_TRUE(words().contains("To be billed on"));
+    for (const char* caption : {"To be billed on", "Billed on"}) { // the office goes on with it
+        writeFile(session.folder() + "/ours.RPT", QByteArray(paper).replace("Invoice date", caption));
+        EXPECT_TRUE(words().contains(caption));
+    }
 }
 
 TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
     const QScopedValueRollback offered(CLOptions.ProofingPreview, true), right(User.IsPayrollEdit, false);
-    const auto transfer = [](QDialog& window) {
-        return window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Total and Transfer from Dynamics");
+    const auto command = [](QDialog& window, const char* caption) {
+        return window.findChild<TQORSmoothMenu*>()->MenuItemByCaption(caption);
     };
+    const auto transfer = [&](QDialog& window) { return command(window, "Total and Transfer from Dynamics"); };
     const auto may = [](int level, bool paysPeople) {
         db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'TC01'").arg(level));
         QORSecurityManager.Initialize();
@@ -335,7 +339,8 @@ TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
         may(level, paysPeople);
         const InNextDialog look([&](QDialog& window) {
             EXPECT_FALSE(transfer(window)->isEnabled());
-            EXPECT_EQ(window.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Approve Batch")->isEnabled(), level == 0);
+            for (const char* caption : {"Approve Batch", "Synchronize Changes with Dynamics"})
+                EXPECT_EQ(command(window, caption)->isEnabled(), level == 0) << caption;
             window.close();
         });
         ShowBatch(proofed, Day(-4, 6));
