@@ -136,6 +136,7 @@ TEST_F(CardImport, LetsLinesBeCorrectedAndForgetsThemWithTheNextFile) {
             const InNextDialog edit([&](QDialog& dialog) {
                 shoot(dialog, "edit-iif");
                 auto& line = dynamic_cast<TBForm&>(dialog);
+                EXPECT_TRUE(line.fieldNamed(u"pdneDuration")->edit()->hasFocus()) << "what is wrong";
                 for (const char16_t* field : {u"pdneItem", u"pdneBItem", u"pdedInvoice1"})
                     EXPECT_FALSE(line.fieldNamed(field)->isVisible());
                 {
@@ -208,6 +209,7 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
         }
         {
             const InNextDialog correct([&](QDialog& dialog) {
+                EXPECT_TRUE(dynamic_cast<TBForm&>(dialog).fieldNamed(u"pddtWeekEndingDate")->edit()->hasFocus());
                 {
                     const InNextDialog choose([](QDialog&) {
                         QTest::keyClicks(QApplication::focusWidget(), "Adams, Joan");
@@ -304,11 +306,13 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
                     ASSERT_EQ(assignments.size(), 1);
                     EXPECT_EQ(assignments[0].record + '|',
                               rowOf("SELECT Assignment_ID FROM OrderAssignment WHERE AssignmentNumber = " + number));
+                    Type(dynamic_cast<TBForm&>(dialog), "pddtWeekEndingDate", "");
+                    session.answers.expect("is required");
+                    Press(Qt::Key_F9);
                     for (const auto& [field, text] : one.corrections) Type(dynamic_cast<TBForm&>(dialog), field, text);
                     Press(Qt::Key_F9);
                 });
                 Front(window);
-                window.findChild<TQORGridSQL*>()->setFocus();
                 Press(Qt::Key_Return);
             }
             const InNextDialog choose(File(copy));

@@ -107,7 +107,6 @@ void TBaseCardImport::ReadFile(const QString& file) {
 void TBaseCardImport::CheckAll() {
     const WaitCursor wait;
     Check(lines_);
-    std::ranges::stable_sort(lines_, {}, [](const CardLine& line) { return std::pair(line.error.isEmpty(), line.number); });
     FErrorCount = int(std::ranges::count_if(lines_, [](const CardLine& line) { return !line.error.isEmpty(); }));
 }
 

@@ -58,7 +58,7 @@ private:
     CardLine* selected();
 
     const Kind kind_;
-    std::vector<CardLine> lines_; // those with errors first
+    std::vector<CardLine> lines_;
     bool FMadeChanges = false;
     int FErrorCount = 0;
     TQORSortedListView* FileView = nullptr;
