@@ -306,9 +306,14 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
                     ASSERT_EQ(assignments.size(), 1);
                     EXPECT_EQ(assignments[0].record + '|',
                               rowOf("SELECT Assignment_ID FROM OrderAssignment WHERE AssignmentNumber = " + number));
-                    Type(dynamic_cast<TBForm&>(dialog), "pddtWeekEndingDate", "");
-                    session.answers.expect("is required");
-                    Press(Qt::Key_F9);
+                    for (const auto& [day, said] : {std::pair{"", "is required"}, {"13/40/2026", "Invalid Date"}}) {
+                        dynamic_cast<TBForm&>(dialog).fieldNamed(u"pddtWeekEndingDate")->FocusEdit();
+                        Press(Qt::Key_A, Qt::ControlModifier);
+                        Press(Qt::Key_Delete);
+                        QTest::keyClicks(QApplication::focusWidget(), day);
+                        session.answers.expect(said);
+                        Press(Qt::Key_F9);
+                    }
                     for (const auto& [field, text] : one.corrections) Type(dynamic_cast<TBForm&>(dialog), field, text);
                     Press(Qt::Key_F9);
                 });

@@ -128,8 +128,8 @@ private:
         if (pdcbPaycode.CheckChange()) put(PItem, pdcbPaycode.GetCDCode().toUpper());
         if (pdneItem.CheckChange()) put(Item, ShortText(Currency::from(pdneItem.GetValue())));
         if (pdneBItem.CheckChange()) put(BItem, ShortText(Currency::from(pdneBItem.GetValue())));
-        if (!line_.fields[DurationOK].isEmpty() || pdneDuration.CheckChange()) // else they are still wrong, and not 0
-            put(Duration, ShortText(Currency::from(pdneDuration.GetValue())));
+        if (pdneDuration.CheckChange())
+            put(Duration, ShortText(Currency::from(pdneDuration.GetValue()))); // else it may be wrong still, not 0
         put(Date, DateText(pddtWeekEndingDate.GetDate()));
         finish();
     }
