@@ -93,13 +93,24 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
         session.answers.expect("Please enter a batch name");
         Click(form, "Import");
         form.fieldNamed(u"BatchName")->SetEditText("Late hours");
-        session.answers.expect("6 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
-        session.answers.expect("Items Imported    \t    3\rItems Not Imported\t    6\r");
+        {
+            const InNextDialog correct([](QDialog& dialog) {
+                Type(dynamic_cast<TBForm&>(dialog), "pdneDuration", "2.75");
+                Press(Qt::Key_F9);
+            });
+            window.findChild<TQORGridSQL*>()->doubleClicked(); // the last one
+        }
+        db1.Execute("UPDATE OrderAssignment SET AssignmentNumber = 999999 WHERE Assignment_ID = (SELECT MAX(AssignmentKey) FROM "
+                    "AIM_Timecard)"); // of which nobody knew
+        session.answers.expect("Would you like to save these changes to a file?", Answer::No);
+        session.answers.expect("5 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
+        session.answers.expect("Items Imported    \t    4\rItems Not Imported\t    5\r");
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTIIF"});
-    EXPECT_EQ(batches(), "I|Late hours|1|3|");
-    EXPECT_EQ(db1.Query("SELECT TOP 3 PayBillCode FROM AIM_TimecardLine ORDER BY LineKey DESC").texts(), QStringList({"DT", "OT", "REG"}))
+    EXPECT_EQ(batches(), "I|Late hours|2|4|");
+    EXPECT_EQ(db1.Query("SELECT TOP 4 PayBillCode FROM AIM_TimecardLine ORDER BY LineKey DESC").texts(),
+              QStringList({"DT", "DT", "OT", "REG"}))
         << "as the office writes them";
     EXPECT_TRUE(db1.Query("SELECT * FROM CFG_Lock").isEmpty());
 }
@@ -192,7 +203,7 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
              "#N,1,REG,-1,12/20/2026,,,,,\n#N,1,REG,0,12/20/2026,,,,,\n#N,1,,8,12/20/2026,,,,,\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        form.fieldNamed(u"pdcmbImportFormat")->SetEditText("0");
+        form.fieldNamed(u"pdcmbImportFormat")->SetEditText(""); // as good as none
         Click(form, "File Refresh");
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text().simplified(),
                   "Line 1 : The assignment number given is not valid. The Pay code could not be located. The hour amount is not a numeric "
@@ -222,6 +233,10 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
                 EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdedAssignmentNumber") + '|',
                           rowOf("SELECT AssignmentNumber FROM OrderAssignment WHERE Employee_ID = '00000161' AND End_Actual_Date IS NULL"));
                 EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdedEmployeeName"), "Adams, Joan");
+                EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdeConfirmationPayrate"), "27.00")
+                    << "of regular hours, while no code is told";
+                session.answers.expect("Changes have not been saved", Answer::Cancel);
+                dialog.close();
                 for (const auto& [field, text] : {std::pair{"pdedAssignmentNumber", number},
                                                   {"pdcbPaycode", "REG"},
                                                   {"pdneTotalHoursWorked", "7.5"},
@@ -276,10 +291,10 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
         {"IMPORTCSV",
          "week.csv",
          "Assignment Number,Collection Format,Pay Code,Total Hours Worked,Weekending Date,Last 4 Social Security Number,Employee First "
-         "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.25,12/20/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5\n",
+         "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.75,12/20/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5\n",
          {{"pdcmbCollectionFormat", "3"}, {"pdcbPaycode", "OT"}, {"pdneTotalHoursWorked", "7.59"}, {"pddtWeekEndingDate", "12/27/2026"}},
          "Timecard Import - Edit CSV Item\nTime Card: New Values, Original Values, Assignment Number*=#N, : #N, Collection Format*=1 - "
-         "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.25, : 7.25, Weekending Date*=(day), : "
+         "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.75, : 7.75, Weekending Date*=(day), : "
          "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
          "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe \"Jo\", "
          "Employee ID: 77, Pay Rate: 12.5\nPress F2 for choices\nClose, Save, Help,",
@@ -314,13 +329,22 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
                         session.answers.expect(said);
                         Press(Qt::Key_F9);
                     }
+                    if (dynamic_cast<TBForm&>(dialog).fieldNamed(u"pdcmbCollectionFormat")) {
+                        Type(dynamic_cast<TBForm&>(dialog), "pddtWeekEndingDate", "12/27/2026");
+                        Type(dynamic_cast<TBForm&>(dialog), "pdcmbCollectionFormat", "3"); // in which an hour has no 75 minutes
+                        session.answers.expect("Hours entered is not valid for the format");
+                        Press(Qt::Key_F9);
+                    }
                     for (const auto& [field, text] : one.corrections) Type(dynamic_cast<TBForm&>(dialog), field, text);
                     Press(Qt::Key_F9);
                 });
                 Front(window);
                 Press(Qt::Key_Return);
             }
-            const InNextDialog choose(File(copy));
+            const InNextDialog choose([&](QDialog& dialog) {
+                EXPECT_EQ(dialog.findChild<QLineEdit*>("fileNameEdit")->text(), form.fieldNamed(u"pdcmbImportFormat") ? one.file : "");
+                File(copy)(dialog);
+            });
             Click(form, "Save");
         });
         OpenScreen({.screen = one.screen});

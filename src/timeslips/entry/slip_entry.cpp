@@ -431,8 +431,7 @@ private:
     }
     bool isSaveKey(const QKeyEvent& key) const {
         if (key.text() != "/") return key.text() == "*";
-        return std::ranges::none_of(std::initializer_list<const TQORxDate*>{&pddtWeekEnding, &pddtStartDate},
-                                    [](const TQORxDate* date) { return date->edit()->hasFocus() && date->IsHalfTyped(); });
+        return !pddtWeekEnding.IsHalfTyped() && !pddtStartDate.IsHalfTyped();
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
