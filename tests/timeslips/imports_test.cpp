@@ -75,6 +75,7 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
+        EXPECT_TRUE(window.findChild<QLabel*>("ErrorLabel")->isVisible());
         shoot(window, "import");
         QStringList said;
         for (int row = 1; row <= 9; ++row) {
@@ -248,7 +249,7 @@ TEST_F(CardImport, SaysAllThatIsWrongWithALine) {
             window.findChild<TQORGridSQL*>()->doubleClicked();
         }
         auto& lines = *window.findChild<TQORGridSQL*>();
-        EXPECT_TRUE(lines.SelectRow({"Line"}, {"1"}));
+        EXPECT_EQ(lines.CellText("Line"), "1") << "wherever it stands now";
         EXPECT_EQ(lines.CellAt(3) + ' ' + lines.CellAt(5) + ' ' + lines.CellAt(6), number + " REG 7.50");
         EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "");
         writeFile(file, "Assignment Number,Pay Code,Total Hours Worked,Weekending Date\n");
@@ -367,6 +368,7 @@ TEST_F(CardImport, SavesWhatItHasRead) {
         }
         EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("IMPORTIIF", "LASTFILE"), file);
         EXPECT_EQ(shown(dynamic_cast<TBForm&>(window), "FileAndPath"), file);
+        EXPECT_FALSE(window.findChild<QLabel*>("ErrorLabel")->isVisible());
         const InNextDialog choose(File(copy));
         Click(dynamic_cast<TBForm&>(window), "Save");
     });
