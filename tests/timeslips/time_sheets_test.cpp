@@ -327,6 +327,9 @@ TEST_F(TimeSheets, ComeAsTextToo) {
          "Number,Employee First Name,Employee Last Name,Employee ID,Pay Rate\n",
          "Please use the Import Timecards - CSV/Comma Delimted File to import this file."},
         {"/x.csv", "a,b\n", " is not in a recognized CSV format."},
+        {"/book.csv",
+         "Branch,Customer,Employee Name,Assignment Number,HOUR,OVER,Pay Code,Units,Weekending,Notes,Pay Rate,Bill Rate\n", // of a workbook
+         " is not in a recognized CSV format."},
         {"/day.csv", "16 Mar 24,8,#E,REG," + billing + '\n', " is not in a recognized CSV format."},
         {"/hours.csv", "03/16/2024,8h,#E,REG," + billing + '\n', " is not in a recognized CSV format."},
         {"/person.csv", "03/16/2024,8,Jane Doe,REG," + billing + '\n', " is not in a recognized CSV format."},
@@ -339,6 +342,9 @@ TEST_F(TimeSheets, ComeAsTextToo) {
         writeFile(file, filled(text).toUtf8());
         EXPECT_EQ(refusal(file), filled(lines)) << name;
     }
+    QFile numbered(session.folder() + "/k.Csv.iif");
+    EXPECT_TRUE(numbered.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(numbered.readLine().contains("INVOICE_3")) << "its header says what else there is to read";
 }
 
 TEST_F(TimeSheets, WithoutACustomersNameAskForItOnce) {
