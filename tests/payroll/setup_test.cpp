@@ -211,6 +211,15 @@ TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {
     button("btnEditState")->click();
     session.answers.expect("Changes have not been saved", Answer::No);
     form.close();
+
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 0 WHERE Object_ID = 'EM19'");
+    QORSecurityManager.Initialize();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    const OtherDesk colleague("EmployeePRMaster", "00000002", "demo");
+    session.answers.expect("This record is in use by demo.");
+    TBaseScrollForm& held = *open("00000002");
+    for (const char* name : {"btnAddState", "btnDeleteState"}) EXPECT_FALSE(held.findChild<QPushButton*>(name)->isVisible()) << name;
+    EXPECT_FALSE(held.findChild<QPushButton*>("btnEditState")->isEnabled());
 }
 
 TEST_F(PayrollSetup, KeepsTheMasterOfUnpaidHours) {
