@@ -327,6 +327,23 @@ FROM V_EnhancedInvoiceDYN ORDER BY 1 DESC
 --> IVC10, Invoice, 0, 7, Ann, Packer, Overtime, 2.0000, 30.0000, 60.0000, 2.0000
 --> CRM2, Credit Memo, 1, 7, Ann, Packer, Overtime, -2.0000, 30.0000, -60.0000, -2.0000
 
+-- an invoice keeps the purchase order that it was made with, until it is made as its customer wants it today; so does what is known of its use
+UPDATE CustomerBillingProfile SET PurchaseOrder = 'P-1'
+INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'P-1', 200), ('C0000001', 'P-2', 200)
+INSERT INTO AIM_Batch (BatchKey, BatchType, PayrollStatus, BillingStatus, InvoiceDate) VALUES (1, 'T', '1', '1', @Today)
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey, EmployeeKey) VALUES (7, 1, 'A0000001', 'E0000001')
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, BillAmount) VALUES (7, 'REG', 60)
+EXECUTE BACKOFFICE_INVOICE 1
+UPDATE CustomerBillingProfile SET PurchaseOrder = 'P-2'
+SELECT BILLED.PurchaseOrder, TRACKED.PurchaseOrder, RemainingAmount FROM V_EnhancedInvoiceDYN BILLED, CUSTOMER_PO_TRACKING TRACKED ORDER BY 2
+--> P-1, P-1, 140.0000
+--> P-1, P-2, 200.0000
+INSERT INTO CFG_UserProfile (User_ID, IsBillingEdit) VALUES (dbo.LoginUser(), 1)
+EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC1', 'IVC1', ''
+SELECT BILLED.PurchaseOrder, TRACKED.PurchaseOrder, RemainingAmount FROM V_EnhancedInvoiceDYN BILLED, CUSTOMER_PO_TRACKING TRACKED ORDER BY 2
+--> P-2, P-1, 200.0000
+--> P-2, P-2, 140.0000
+
 -- how far a purchase order is used
 INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200)
 INSERT INTO EINVLineCastDYN (DYNInvcNmbr, CustomerKey, PurchaseOrder, Amount)

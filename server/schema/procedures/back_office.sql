@@ -222,9 +222,9 @@ BEGIN
     INSERT INTO BATCH (BatchKey, Status, BatchType, Description50) VALUES (@Run, 'C', 'ARI', 'Time slips ' + CONVERT(varchar(10), @BatchKey))
 
     SELECT LINE.LineKey, LINE.BillAmount, OM.Order_ID, ISNULL(SLIP.Branch_ID, OM.Branch_ID) AS Branch_ID, BILL.CustomerKey AS Customer_ID, OM.OrderType, BILL.BillingProfileKey, BILL.InvoiceFormat, BILL.Invoice_Delivery_Method, TERMS.DueDays,
-           TERM.PurchaseOrder,
+           NAMED.PurchaseOrder,
            BILL.BillingProfileKey + '|' + CASE WHEN OM.OrderType = 'C' THEN OM.Order_ID ELSE '' END
-               + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN ISNULL(TERM.PurchaseOrder, '') ELSE '' END
+               + '|' + CASE WHEN BILL.PurchaseOrderBreak = 1 THEN ISNULL(NAMED.PurchaseOrder, '') ELSE '' END
                + '|' + CASE WHEN BILL.InvoiceIsSeparateWE = 1 THEN CONVERT(varchar(10), SLIP.WeekEnding, 101) ELSE '' END + '|' + CASE WHEN BILL.InvoiceIsOneTemp = 1 THEN SLIP.EmployeeKey ELSE '' END
                + '|' + CASE WHEN BILL.InvoiceField01Break = 1 THEN ISNULL(TERM.InvoiceField01Data, '') ELSE '' END
                + '|' + CASE WHEN BILL.InvoiceField02Break = 1 THEN ISNULL(TERM.InvoiceField02Data, '') ELSE '' END
@@ -237,6 +237,7 @@ BEGIN
          INNER JOIN OrderMaster OM ON OM.Order_ID = ISNULL(SLIP.OrderKey, OA.Order_ID)
          INNER JOIN CustomerBillingProfile BILL ON BILL.BillingProfileKey = ISNULL(SLIP.BillingProfileKey, OM.BillingProfileKey)
          LEFT JOIN CodeRMPaymentTerms TERMS ON TERMS.Code = BILL.CreditTerms
+         CROSS APPLY (SELECT ISNULL(NULLIF(TERM.PurchaseOrder, ''), BILL.PurchaseOrder) AS PurchaseOrder) NAMED -- invoices keep it, whatever the profile says later
     WHERE SLIP.BatchKey = @BatchKey
 
     SELECT Invoice, CASE WHEN SUM(BillAmount) < 0 THEN 'CRM' ELSE 'IVC' END AS Kind INTO #Kind FROM #Bill GROUP BY Invoice

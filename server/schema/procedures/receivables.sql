@@ -93,7 +93,7 @@ BEGIN
     IF @Action = 'RECAST'
         UPDATE EINVLineCastDYN
         SET BPTemplateCode = BP.InvoiceFormat, Invoice_Delivery_Method = BP.Invoice_Delivery_Method,
-            PurchaseOrder = ISNULL(TERM.PurchaseOrder, LINE.PurchaseOrder)
+            PurchaseOrder = COALESCE(NULLIF(TERM.PurchaseOrder, ''), BP.PurchaseOrder, LINE.PurchaseOrder)
         FROM EINVLineCastDYN LINE
              INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
              INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey

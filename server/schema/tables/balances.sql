@@ -134,7 +134,7 @@ SELECT LINE.DYNInvcNmbr, LEFT(LINE.DYNInvcNmbr, 3) + REPLACE(LTRIM(REPLACE(SUBST
        CM.Customer_Name, BP.BillingProfileKey, BP.ContactName, BP.Address1, BP.Address2, BP.City, BP.StateCode, BP.PostalCode,
        BRANCH.Branch_Name, BRANCH.Address1 AS BranchAddress1, BRANCH.Address2 AS BranchAddress2, BRANCH.City AS BranchCity,
        BRANCH.StateCode AS BranchStateCode, BRANCH.PostalCode AS BranchPostalCode, BRANCH.Phone AS BranchPhone,
-       COALESCE(NULLIF(LINE.PurchaseOrder, ''), CASE WHEN OM.Customer_ID = BP.CustomerKey THEN NULLIF(OM.PurchaseOrder, '') END, BP.PurchaseOrder) AS PurchaseOrder, SLIP.TimecardKey, SLIP.WeekEnding,
+       LINE.PurchaseOrder, SLIP.TimecardKey, SLIP.WeekEnding,
        ISNULL(NULLIF(SLIP.DocumentNumber, ''), CASE WHEN SLIP.AssignmentKey IS NOT NULL THEN CONVERT(varchar(10), SLIP.TimecardKey) END) AS DocumentNumber, -- each slip is named
        CASE BP.InvoiceField01Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField01Data, ''), CASE WHEN OA.Customer_ID = BP.CustomerKey THEN NULLIF(OA.InvoiceField01Data, '') END, CASE WHEN OM.Customer_ID = BP.CustomerKey THEN OM.InvoiceField01Data END) END AS InvoiceField1,
        CASE BP.InvoiceField02Break WHEN 1 THEN COALESCE(NULLIF(SLIP.InvoiceField02Data, ''), CASE WHEN OA.Customer_ID = BP.CustomerKey THEN NULLIF(OA.InvoiceField02Data, '') END, CASE WHEN OM.Customer_ID = BP.CustomerKey THEN OM.InvoiceField02Data END) END AS InvoiceField2,
@@ -237,9 +237,12 @@ BEGIN
 END
 GO
 
-CREATE TRIGGER EINVLineCastDYN_PurchaseOrders ON EINVLineCastDYN AFTER INSERT AS
-UPDATE CUSTOMER_PO_TRACKING SET LimitAmount = LimitAmount
-FROM CUSTOMER_PO_TRACKING INNER JOIN inserted BILLED ON BILLED.CustomerKey = CUSTOMER_PO_TRACKING.CustomerKey AND BILLED.PurchaseOrder = CUSTOMER_PO_TRACKING.PurchaseOrder
+CREATE TRIGGER EINVLineCastDYN_PurchaseOrders ON EINVLineCastDYN AFTER INSERT, UPDATE AS
+IF UPDATE(PurchaseOrder)
+    UPDATE CUSTOMER_PO_TRACKING SET LimitAmount = LimitAmount
+    FROM CUSTOMER_PO_TRACKING
+         INNER JOIN (SELECT CustomerKey, PurchaseOrder FROM inserted UNION SELECT CustomerKey, PurchaseOrder FROM deleted) BILLED
+             ON BILLED.CustomerKey = CUSTOMER_PO_TRACKING.CustomerKey AND BILLED.PurchaseOrder = CUSTOMER_PO_TRACKING.PurchaseOrder
 GO
 
 -- A career order on a slip waits for its invoice; taken off again, it can be chosen once more.
