@@ -1,6 +1,8 @@
+#include "core/dates.h"
 #include "papers/paper_run.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
+#include "support/files.h"
 #include "support/printed_text.h"
 #include "support/session.h"
 
@@ -257,6 +259,72 @@ paper Bill fixed Bill Report
     run.giveRows("Lines", [](PaperRun&) { return ResultSet::ofTexts({"NAME"}, {}); });
     EXPECT_TRUE(run.draw("Bill"));
     EXPECT_EQ(document.pageCount(), 0);
+}
+
+// Each part, and what comes at the end of a page and at the beginning of the next.
+TEST(Papers, LookAsTheyDid) {
+    Session session;
+    const char* const form = R"(
+paper Bill
+  heading Terms
+  fields 8+20 8+20
+    | Name: Ann | Note: {WORDS}
+    | Without a label | Key: A
+  text 20 40<> 20>
+    | ## Sizes | middle | right
+    |
+    | Signed | ___
+  boxes 20 9>
+    | {WORDS} | 12.00
+    | ___ | ___
+  rows Lines;
+    each NUMBER
+      text
+        | # Number {NUMBER}
+      list 30 12>
+        | Employee | Hours
+        | {NAME} | {HOURS:units}
+    text 60 20
+      | = Hours | = {sum HOURS:units}
+  heading Money
+  text
+    | End
+)";
+    const char* const report = R"(
+paper Bill fixed Bill Report
+  text 10 10
+    | First | {NAME} | Last
+  rows Lines;
+    heading Terms
+    fields 8+30 8+9
+      | Customer: {WORDS} | Note: {NAME}
+      | Comment: > {WORDS}
+    list 12 30
+      | Hours | Employee
+      | {HOURS} | {NAME}
+  page Second
+  rows Lines;
+    text
+      | # Employees
+    list 50 9
+      | Employee | Comment
+      | {NAME} | {WORDS}
+)";
+    QString all;
+    for (const auto& [name, text] : {std::pair("An invoice", invoice), {"A form", form}, {"A report", report}}) {
+        const Papers papers = Papers::Read(text);
+        PageDocument document;
+        PaperRun run(papers, document);
+        run.giveRows("Lines", [](PaperRun&) { return lines(60); });
+        run.give("WORDS", QString("many words, ").repeated(12));
+        run.give("NAME", "Ann");
+        EXPECT_TRUE(run.draw("Bill"));
+        for (QStringList page : PrintedText(document).drawn) {
+            if (page.size() > 20) page.remove(14, page.size() - 20); // rows like those before
+            all += QString("== %1\n").arg(name) + page.join(u'\n') + u'\n';
+        }
+    }
+    ExpectAsIn("papers/drawn.txt", all.replace(DateText(QDate::currentDate()), "today"));
 }
 
 TEST(Papers, SayWhatIsWrongWithThem) {

@@ -23,6 +23,7 @@
 #include <QFile>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QSplitter>
 #include <QStatusBar>
 #include <QTabWidget>
@@ -57,6 +58,12 @@ int pagesOfPreview(const char* title, QString* text = nullptr) {
     shoot(preview, title);
     preview.close();
     return count;
+}
+
+// Favorites have one in the whole list.
+bool hasStar(TBForm& window) {
+    const auto& all = dynamic_cast<const ReportTree&>(*window.findChild<QTreeWidget*>("ReportTreeView"));
+    return all.nodesOf(2).first()->icon(0).pixmap(16).toImage() == reportIcon("favorite").pixmap(16).toImage();
 }
 
 TReportData reportWith(std::vector<TReportParameterData> parameters) {
@@ -132,6 +139,9 @@ TEST(Reporter, TellsDetailsOfAReport) {
     Q_EMIT window.findChild<TQORHoverLabel*>("DetailLinkLabel")->clicked();
     EXPECT_EQ(QApplication::activePopupWidget()->findChildren<QLabel*>().size(), 2);
     QTest::mouseClick(QApplication::activePopupWidget(), Qt::LeftButton);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    Q_EMIT window.findChild<TQORHoverLabel*>("DetailLinkLabel")->clicked();
+    QApplication::activePopupWidget()->findChild<QPushButton*>()->click();
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
@@ -216,17 +226,28 @@ TEST(Reporter, KeepsFavorites) {
 
     TBForm& again = explorer();
     Front(again);
-    EXPECT_TRUE(treeOf(again, "MyFavoritesTree").isVisible()) << "what is looked for most comes first";
+    EXPECT_TRUE(again.findChild<QTreeWidget*>("MyFavoritesTree")->isVisible()) << "what is looked for most comes first";
+    EXPECT_TRUE(hasStar(again));
     ReportTree& favorites = treeOf(again, "MyFavoritesTree");
     ASSERT_EQ(favorites.nodesOf(2).size(), 1);
     QTreeWidgetItem* kept = favorites.nodesOf(2).first();
     EXPECT_EQ(kept->parent()->text(0), "Mondays");
     EXPECT_TRUE(kept->parent()->isExpanded() && kept->parent()->parent()->isExpanded());
     EXPECT_EQ(kept->parent()->parent()->text(0), "Favorite Reports");
+    favorites.setCurrentItem(kept->parent());
     favorites.setFocus();
     QTest::keyClick(&favorites, Qt::Key_Delete); // a folder goes by the menu only
+    for (const auto& [name, expected] : {std::pair("Fridays", "Fridays"), {" ", "Fridays"}, {"Mondays", "Mondays"}}) {
+        Choose(favorites, "Rename");
+        QTest::keyClicks(QApplication::focusWidget(), name);
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+        EXPECT_SOON(favorites.hasFocus());
+        EXPECT_EQ(kept->parent()->text(0), expected);
+        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(Description) FROM CFG_REPORT_GROUP_FAVORITES"), expected);
+    }
     favorites.setCurrentItem(kept);
     QTest::keyClick(&favorites, Qt::Key_Delete);
+    EXPECT_FALSE(hasStar(again));
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_FAVORITE_MEMBERS WHERE User_ID = 'demo'"), "0");
     EXPECT_EQ(db1.ExecuteCommand(others), "1");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM CFG_REPORT_GROUP_FAVORITES"), "2");
@@ -432,7 +453,7 @@ TEST(Reporter, SaysWhatItWasAskedFor) {
 TEST(Reporter, RunsExtracts) {
     DemoSession session;
     Define("CREATE PROCEDURE rp_T1 @Name varchar(20) AS SELECT ISNULL(@Name, 'none') AS CustomerNumber, 12 AS N, "
-           "CAST(1 AS bit) AS B, CAST(1.5 AS float) AS F");
+           "'y' AS C, CAST(1 AS bit) AS B, CAST(1.5 AS float) AS F");
     db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
                     {{"paper T1 Test\n  rows Extract;\n    text\n      | {CustomerNumber} {N}\n", true}});
     TReportData report = reportWith({{.name = "Name"}});
@@ -443,15 +464,20 @@ TEST(Reporter, RunsExtracts) {
     ASSERT_TRUE(table.open(QIODevice::ReadOnly));
     const QByteArray bytes = table.readAll();
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
-    EXPECT_EQ(bytes.mid(32, 160).replace('\0', '.'),
+    EXPECT_EQ(bytes.mid(32, 192).replace('\0', '.'),
               "CustomerNu.C....\x14...............N..........N....\x0c\x02.............."
-              "B..........N....\x01\x02..............F..........N....\x18\x02..............PAD........C....\x01...............");
-    EXPECT_EQ(bytes.mid(32 * 6 + 1), " O'Hara                        121                     1.5 ");
+              "C..........C....\x01...............B..........N....\x01\x02..............F..........N....\x18\x02..............PAD........C....\x01...............");
+    EXPECT_EQ(bytes.mid(32 * 7 + 1), " O'Hara                        12y1                     1.5 ");
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
     for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {
         RunReport(report, {.values = {"O'Hara", number}});
         EXPECT_EQ(pagesOfPreview("Test"), pages) << number;
     }
+    report.parameters.back().name = "T.CustomerNumber";
+    RunReport(report, {.values = {"O'Hara", "o'hara "}});
+    QString text;
+    EXPECT_EQ(pagesOfPreview("Test", &text), 1);
+    EXPECT_TRUE(text.contains("O'Hara 12")) << text.toStdString();
     report.parameters.back().name = "T.Size";
     EXPECT_THROW(RunReport(report, {.values = {"O'Hara", "12"}}), std::runtime_error);
     report.parameters.pop_back();
