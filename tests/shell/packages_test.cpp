@@ -219,9 +219,11 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
     const QTemporaryDir package, program;
     writeFile(program.filePath("UpdateServer.ini"), "[Support]\nRate=are $150 an hour\nTelephone=555-0100\n");
     SetApplicationPath(program.path());
-    writeFile(package.filePath("E27-Z9.sql"), good);
+    const QByteArray script = "UPDATE QORSysConfig SET ValueString = '27-Z9' WHERE ConfigKey = 'Calvane\\BuildMin'\nGO\n" + good;
+    writeFile(package.filePath("E27-Z9.sql"), script);
     writeFile(package.filePath("E27-Z9.pkg"), "installer");
-    writeFile(package.filePath("files27.ini"), "[27-Z9]\n1=" + digest(good) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
+    writeFile(package.filePath("files27.ini"),
+              "[27-Z9]\n1=" + digest(script) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
     Configure(Key::UpdaterEnabled, "Yes");
     CLOptions.SAPassword = "demo";
     const InNextDialog work([&](QDialog& dialog) {
@@ -265,6 +267,7 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
             EXPECT_EQ(db1.DoesTableRowExist("SYSOBJECTS", "name = 'NewInThisBuild'"), isFree);
         }
         EXPECT_TRUE(administration.findChild<QLabel*>("statuslabel")->text().contains("upgraded successfully"));
+        EXPECT_FALSE(administration.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled()) << "it is done";
         EXPECT_FALSE(db1.DoesTableRowExist("CFG_Lock", "Table_Name = 'PR_BUILD'")) << "payroll may go on";
         Click(administration, "Close");
     });

@@ -119,6 +119,7 @@ private:
 
     // What the database has, against what it demands of the clients.
     void CheckDB() {
+        ForgetRecentSettings(); // a script may have written them
         const QString stored = packages_.StoredBuild();
         const QString required = db1.Config(Key::BuildMin);
         const auto says = [this](const QString& text, bool ready = false) {
