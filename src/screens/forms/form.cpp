@@ -162,8 +162,8 @@ static QRect roomFor(const TBForm& form) {
 }
 
 void TBForm::FitScreen() {
-    if (!isWindow() || isMaximized() || !isVisible()) return; // one that is still being read gets its place afterwards
-    unfitted_ = isMinimized();                                // to move it would bring it back
+    if (isMaximized() || !isVisible()) return; // one that is still being read gets its place afterwards
+    unfitted_ = isMinimized();                 // to move it would bring it back
     if (unfitted_) return;
     if (geometry() != fitted_) wanted_ = geometry(); // the user has placed it since
     setGeometry(fitted_ = within(roomFor(*this), wanted_));
@@ -278,7 +278,7 @@ bool TBForm::OpenIn(QWidget* page) {
 
 bool TBForm::IsBehindDialog() const {
     const QWidget* dialog = QApplication::activeModalWidget();
-    return dialog && dialog != this && !isModal();
+    return dialog && !isModal();
 }
 
 void TBForm::BringForward() {

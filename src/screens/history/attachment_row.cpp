@@ -115,7 +115,7 @@ QString AttachmentRow::CopyTo(const QString& folder) {
 
 // Shows a copy in its program. What was changed there is stored with the entry.
 void AttachmentRow::open() {
-    if (session_ || file_.name.isEmpty()) return;
+    if (session_) return;
     DocumentSession session(content(), file_.name);
     if (!session.start(!mayChange_)) return;
     session_ = &session;

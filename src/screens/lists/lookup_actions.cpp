@@ -72,7 +72,6 @@ void TvwL::rename() {
                         .arg(QuotedStr(name), QuotedStr(key)));
         recordChanges.Tell("ZentraMATCHSearches", key, this);
     }
-    search(false);
 }
 
 void TvwL::changeOwner() {

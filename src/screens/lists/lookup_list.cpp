@@ -76,7 +76,7 @@ private:
 
 void TvwL::GoTo(const QString& caption, const QString& key) {
     search(false);
-    if (viewGridSQL().SelectRow({caption}, {key}) || !find_) return;
+    if (viewGridSQL().SelectRow({caption}, {key})) return;
     find_->clear();
     search(false);
     viewGridSQL().SelectRow({caption}, {key});

@@ -65,8 +65,7 @@ bool SyncUserToDataFrenzy(const JobPublisher& user) {
                                 {"ContactUsername", user.userID + '_' + user.branchID},
                                 {"ContactPassword", user.password}};
     QString error = AskJobPosting(user.isKnown ? "Contact_Update" : "Contact_Add", contact);
-    if (user.isKnown && error.compare("Contact Code Does Not Exist.", Qt::CaseInsensitive) == 0)
-        error = AskJobPosting("Contact_Add", contact);
+    if (error.compare("Contact Code Does Not Exist.", Qt::CaseInsensitive) == 0) error = AskJobPosting("Contact_Add", contact);
     return isTaken(error);
 }
 

@@ -124,7 +124,7 @@ static void startIndexJob(const QString& mode, const char* procedure) {
         if (db1.Config(Key::RebuildFullTextIndexes) == mode) db1.Execute(QString("EXECUTE ") + QLatin1String(procedure));
     } catch (const ESQLError& error) {
         static QSet<const char*> reported;
-        if (!CanRequest<ReportFailure>() || reported.contains(procedure)) return;
+        if (reported.contains(procedure)) return;
         reported.insert(procedure);
         Request(ReportFailure{QLatin1String(procedure) + " Failure", error.text});
     }

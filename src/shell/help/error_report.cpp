@@ -109,10 +109,8 @@ QString capture(const QString& folder) {
 void rotateLog() {
     const QFileInfo log(CLOptions.LogFileName);
     const QString old = log.path() + "/Calvane SQL Log.bak";
-    EndLogs();
     QFile::remove(old);
     QFile::rename(log.filePath(), old);
-    StartCommandLog(CLOptions.LogFileName);
 }
 
 void mail(const QString& title, SendReport send, const QStringList& files) {

@@ -126,7 +126,7 @@ bool TDeskTop::relog(Who who) {
         const QuietErrors quiet;
         bool trustedOnly = false, isTold = false;
         try {
-            trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
+            trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted;
             isTold = db1.Active() && tellsHalfUpdate();
         } catch (const EAbort&) { // a damaged database answers neither
         }
