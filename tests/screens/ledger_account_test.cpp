@@ -22,6 +22,7 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     EXPECT_FALSE(posting.link.isVisible()) << "nothing is configured";
     posting.wages.SetPostingID("PR_WAGES");
     EXPECT_EQ(posting.link.text(), "5010 - Wages of temporary employees");
+    EXPECT_TRUE(posting.link.isVisible());
     shoot(posting, "ledger_account");
 
     QStringList before; // as the dialog shows it

@@ -1,3 +1,4 @@
+#include "core/local_settings.h"
 #include "database/data_sources.h"
 #include "screens/session/data_source_form.h"
 #include "screens/session/login_form.h"
@@ -11,6 +12,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QTest>
 #include <gtest/gtest.h>
@@ -84,18 +86,25 @@ TEST_F(DataSources, SayHowTheServerIsReached) {
 }
 
 TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
-    adddsn("First", {"SQL Server", "SALES01", "Payroll"}, false);
+    for (const char* source : {"First", "Second"}) adddsn(source, {"SQL Server", "SALES01", "Payroll"}, false);
+    StoreLocalConfig(Local::LastDataSource, "Second");
     TLoginForm form("27-S8", "17", "Calvane Quova");
+    StoreLocalConfig(Local::LastDataSource, "");
     shoot(form, "login");
     form.show();
-    EXPECT_EQ(form.DataSource(), "First");
-    form.SetUserName("");
+    EXPECT_EQ(form.DataSource(), "Second") << "where he was last";
+    const auto at = [&form] { return form.focusWidget()->objectName().toStdString(); };
+    EXPECT_EQ(at(), "pdedUser") << "nobody was here before";
+    form.FocusPassword();
+    form.setFocus();
     auto* ok = form.findChild<QPushButton*>("btnOK");
     ok->click();
     EXPECT_TRUE(form.isVisible());
+    EXPECT_EQ(at(), "pdedUser");
     form.SetUserName("jdoe");
     ok->click();
     EXPECT_TRUE(form.isVisible());
+    EXPECT_EQ(at(), "pdedPassword");
     form.SetPassword("secret");
     ok->click();
     EXPECT_EQ(form.result(), int(QDialog::Accepted));
@@ -105,6 +114,7 @@ TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
     TLoginForm form("27-S8", "17", "Calvane Quova");
     form.SetUserName("jdoe");
     form.show();
+    EXPECT_EQ(form.focusWidget()->objectName(), "pdedPassword");
     const InNextDialog setUp([&](QDialog& dialog) {
         EXPECT_EQ(dialog.findChild<QLineEdit*>("LoginUser")->text(), "jdoe");
         dialog.findChild<QLineEdit*>("LoginUser")->setText("demo");
@@ -166,11 +176,19 @@ TEST_F(DataSources, AreEncryptedAsItWasChosen) {
     }
     Tfrmodbc form("demo", "demo");
     auto& encryption = *form.findChild<QComboBox*>("encryption");
+    form.findChild<QComboBox*>("drivers")->setCurrentText("Far SQL Server");
     std::ofstream(folder.filePath("office.pem").toStdString()) << "theirs";
+    {
+        const InNextDialog none([](QDialog& dialog) { dialog.reject(); });
+        encryption.setCurrentIndex(2);
+        Q_EMIT encryption.activated(2);
+        EXPECT_EQ(encryption.currentText(), "Encrypted");
+    }
     const InNextDialog authority(File(folder.filePath("office.pem")));
     encryption.setCurrentIndex(2);
     Q_EMIT encryption.activated(2);
     EXPECT_EQ(encryption.itemText(2), "Encrypted, certificate checked with office.pem");
+    EXPECT_EQ(encryption.currentIndex(), 2);
 }
 
 TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
@@ -184,6 +202,16 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     const QString refusal = form.findChild<QLabel*>("lblStatus")->text();
     EXPECT_TRUE(refusal.contains("Login failed")) << refusal.toStdString();
     form.findChild<QLineEdit*>("loginpassword")->setText("demo");
+    const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/calvane/"; // of this computer's server
+    QDir().mkpath(data);
+    QFile office(data + "Office.db");
+    ASSERT_TRUE(QFile::copy(QString::fromStdString(server.file()), office.fileName()));
+    auto& databases = *form.findChild<QComboBox*>("databases");
+    databases.showPopup();
+    databases.hidePopup();
+    office.remove();
+    EXPECT_GE(databases.findText("Office"), 0);
+    EXPECT_EQ(databases.currentText(), QString::fromStdString(server.file())) << "what was typed stays";
     ClickButton(form, "btest");
     ASSERT_TRUE(save->isEnabled());
     EXPECT_TRUE(form.DataSource().startsWith("local_")) << form.DataSource().toStdString();
@@ -192,6 +220,11 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
     EXPECT_EQ(form.result(), int(QDialog::Accepted));
     adddsn("Old Office", {"SQL Server", "gone", "gone"}, false);
+    for (const auto& [list, holds] : {std::pair{"dsname", "Old Office"}, {"Machines", "gone"}}) {
+        form.findChild<QComboBox*>(list)->showPopup();
+        form.findChild<QComboBox*>(list)->hidePopup();
+        EXPECT_GE(form.findChild<QComboBox*>(list)->findText(holds), 0) << list;
+    }
     form.findChild<QComboBox*>("dsname")->setEditText("Old Office");
     save->click();
     EXPECT_EQ(form.DataSource(), "Old Office");

@@ -274,12 +274,20 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
     QTimer::singleShot(0, &rows, [&] { QTimer::singleShot(100, &rows, [&] { office.TypeAndClose("Welder, nights"); }); });
     Choose(rows.view(), "Edit Resume");
     EXPECT_EQ(ReadEntryFile(entry), "Welder, nights");
+    QTimer::singleShot(0, &rows, [&] {
+        QTimer::singleShot(100, &rows, [&] {
+            StoreEntryFile({entry, "cv.txt", true}, "Welder, days");
+            office.TypeAndClose("Welder, nights");
+        });
+    });
+    Choose(rows.view(), "View Resume");
+    EXPECT_EQ(ReadEntryFile(entry), "Welder, days") << "who only looks at it takes nobody's change back";
     QFile copy(session.folder() + "/copy.txt");
     {
         const InNextDialog save(File(copy.fileName()));
         Choose(rows.view(), "Save Resume As...");
     }
-    EXPECT_TRUE(copy.open(QIODevice::ReadOnly) && copy.readAll() == "Welder, nights");
+    EXPECT_TRUE(copy.open(QIODevice::ReadOnly) && copy.readAll() == "Welder, days");
     session.answers.expect("This attachment is locked");
     SaveEntryFileAs(entry, session.folder());
     EXPECT_TRUE(db1.DoesTableRowExist("History", "IsAttachResume = 1 AND History_ID = " + QuotedStr(entry)));

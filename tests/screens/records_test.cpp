@@ -147,7 +147,7 @@ TEST(Records, AreStoredCompletelyOrNotAtAll) {
     db1.Execute(QString("UPDATE AIM_Batch SET PayrollStatus = '9' DELETE FROM EmployeePRMaster WHERE Employee_ID = '%1'").arg(anEmployee));
     type(form->lastName, "Later");
     type(form->payGrade, "G8");
-    session.answers.expect("This record no longer exists.");
+    session.answers.expect("This record no longer exists. Another user may have deleted it.");
     QTest::keyClick(form, Qt::Key_F9);
     EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), "Typed");
     session.answers.expect("Changes have not been saved.", Answer::Cancel);

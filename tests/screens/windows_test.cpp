@@ -40,16 +40,16 @@ TEST(Messages, AreReadOneAfterTheOther) {
         const InNextDialog read([&](QDialog& dialog) {
             shoot(dialog, "messages");
             for (const auto& [step, says, offers] : // what is said, and what can be pressed then
-                 {std::tuple{"", "The first\nof three|547 / SQL Server     Message 1 of 3", "Next"},
-                  {"Next", "The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"},
-                  {"Next", "The last|Message 3 of 3", "Previous"},
-                  {"Previous", "The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"}}) {
+                 {std::tuple{"", "Database|The first\nof three|547 / SQL Server     Message 1 of 3", "Next"},
+                  {"Next", "Calvane Quova 17 Message|The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"},
+                  {"Next", "Calvane Quova 17 Message|The last|Message 3 of 3", "Previous"},
+                  {"Previous", "Calvane Quova 17 Message|The second|50000 / SQL Server     Message 2 of 3", "Previous Next Report"}}) {
                 if (*step) button(dialog, step)->click();
                 QStringList offered;
                 for (const char* name : {"Previous", "Next", "Report"})
                     if (button(dialog, name)->isVisible() && button(dialog, name)->isEnabled()) offered += name;
                 EXPECT_EQ(offered.join(u' '), offers) << says;
-                QStringList said;
+                QStringList said{dialog.windowTitle()};
                 for (const auto* label : dialog.findChildren<QLabel*>())
                     if (!label->text().isEmpty()) said += label->text();
                 EXPECT_EQ(said.join(u'|'), says);
@@ -171,6 +171,10 @@ TEST(Screens, FitASmallerMonitorOnceTheyAreNoLongerMinimised) {
     EXPECT_EQ(form.x(), 5000) << "Xfce would bring it back";
     form.showNormal();
     EXPECT_SOON(form.screen()->geometry().contains(form.geometry()));
+    const QPoint chosen = form.pos() + QPoint(-20, -30);
+    form.move(chosen);
+    form.FitScreen();
+    EXPECT_EQ(form.pos(), chosen) << "what fits stays where the user has put it";
 }
 
 TEST(Screens, CanBeMaximisedOnceTheyAreActive) {

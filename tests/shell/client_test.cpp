@@ -195,6 +195,12 @@ TEST_F(Client, EncryptsTypedPasswordsWhereTheOfficeWantsIt) {
         ClickButton(form, "btnOK");
     });
     EXPECT_EQ(run({"-USER=ANNA", "-PASSWORD="}, isAnna), 0);
+    const InNextDialog owner([](QDialog& dialog) { // whose password no client has stored
+        dynamic_cast<TLoginForm&>(dialog).SetPassword("demo");
+        ClickButton(dialog, "btnOK");
+    });
+    answers.expect("SA account does not exist", Answer::No);
+    EXPECT_EQ(run({"-USER=sa", "--ENCRYPTPASSWORD", "-PASSWORD="}), 1);
 }
 
 // Who is known by his Windows login works with the rights of the role that he comes with.
@@ -208,12 +214,18 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     ASSERT_TRUE(QFile::copy(QString::fromStdString(database.file()), data + "/calvane/Office.db"));
     const QByteArray usual = qgetenv("XDG_DATA_HOME");
     qputenv("XDG_DATA_HOME", data.toUtf8());
-    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES"},
-                  [&](TeDesk2&) {
+    const QString login = folder.filePath("login.dat");
+    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES", "-AUTOLOGIN=" + login},
+                  [&](TeDesk2& window) {
+                      TBForm open;
+                      open.Open();
+                      answers.expect("before you can change\rthe database or role");
+                      window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();
                       EXPECT_EQ(db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()"), group);
                       EXPECT_EQ(User.ID, NetworkUserName().toUpper());
                   }),
               0);
+    EXPECT_FALSE(QFile::exists(login)) << "there is no password to remember";
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
     const InNextDialog groups([](QDialog& dialog) { dialog.reject(); }); // he is in none

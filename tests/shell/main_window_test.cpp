@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"
 #include "core/local_settings.h"
@@ -254,7 +255,10 @@ TEST(MainWindow, ComesBackFromWhereAMonitorWas) {
     Session session;
     TDeskTop desk;
     TeDesk2 window(desk);
-    QDialog other;
+    QDialog other, stays;
+    stays.show();
+    const QPoint place = stays.pos() + QPoint(30, 20);
+    stays.move(place);
     for (QWidget* one : std::initializer_list<QWidget*>{&window, &other}) {
         one->show();
         one->move(3000, 100);
@@ -262,6 +266,7 @@ TEST(MainWindow, ComesBackFromWhereAMonitorWas) {
     Q_EMIT qApp->screenRemoved(nullptr);
     for (const QWidget* one : std::initializer_list<const QWidget*>{&window, &other})
         EXPECT_SOON(one->screen()->availableGeometry().contains(one->frameGeometry()));
+    EXPECT_EQ(stays.pos(), place) << "it was seen all the time";
 }
 
 // From the office's account to the first message: a PIN that the service gives makes it the user's.
@@ -443,7 +448,10 @@ TEST(Figures, AreShownOnceTheyAreChosen) {
     RegisterAllScreens();
     OpenScreen({.screen = "SNAPSHOT"});
     TBForm& form = *g_wq.CurrentForm();
+    Define("DROP PROCEDURE PERFORMANCE_SNAPSHOT_ALL"); // an office's server may work them out here
+    Define("CREATE PROCEDURE PERFORMANCE_SNAPSHOT_ALL AS UPDATE PERFORMANCE_SNAPSHOT_CONFIGURATION SET Description512 = 'Work'");
     Click(form, "Refresh");
+    EXPECT_EQ(form.findChild<TQORGridSQL*>()->CellText("Description"), "Work");
     const InNextDialog choose([](QDialog& dialog) {
         auto& settings = dynamic_cast<TBForm&>(dialog);
         dynamic_cast<TQORCombo&>(*settings.fieldNamed(u"Gauge1Combo")).SetItemIndex(1);

@@ -100,14 +100,16 @@ TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
     for (const auto& [user, expected] : {std::pair{NetworkUserName(), "PAY01:Calvane:Clerk"}, {"another", "SALES01:Calvane:Recruiter"}}) {
         StoreLocalConfig(Local::LastUser, user);
         const InNextDialog choose([](QDialog& dialog) {
-            EXPECT_EQ(dialog.findChild<QListWidget*>()->count(), 2);
-            QTest::keyClick(&dialog, Qt::Key_Return);
+            auto& groups = *dialog.findChild<QListWidget*>();
+            EXPECT_EQ(groups.count(), 2);
+            Q_EMIT groups.itemDoubleClicked(groups.currentItem());
         });
         EXPECT_EQ(ChooseLoginGroup({"Calvane Sales", "wheel", "Calvane Pay"}), expected) << "where he was last";
     }
     const InNextDialog none([](QDialog& dialog) {
-        EXPECT_FALSE(dialog.findChild<QPushButton*>()->isEnabled());
-        dialog.reject();
+        const auto buttons = dialog.findChildren<QPushButton*>();
+        EXPECT_FALSE(buttons[0]->isEnabled());
+        (*std::ranges::find(buttons, QString("&Cancel"), &QPushButton::text))->click();
     });
     EXPECT_EQ(ChooseLoginGroup({"wheel"}), "");
     SetApplicationPath({});

@@ -43,6 +43,7 @@ protected:
                 if (auto* found = window->findChild<QPushButton*>(button); found && window->isVisible()) {
                     timer->deleteLater();
                     asked = true;
+                    said = found->text();
                     found->click();
                     return;
                 }
@@ -57,6 +58,7 @@ protected:
 
     Session session;
     bool asked = false;
+    QString said; // on that button
     QByteArray installer = QByteArray(50000, 'x') + "the end";
     QString downloaded = GetReadWritePathUser() + "27-Z9SETUP.EXE";
     QByteArray digest = QCryptographicHash::hash(installer, QCryptographicHash::Md5).toHex().toUpper();
@@ -89,6 +91,7 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     store(digest);
     answer("btnQuit");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
+    EXPECT_EQ(said, "Let me finish what I'm doing");
     EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating " + gCalvaneBuild + ".lock").tryLock()) << "another window may go on";
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
@@ -167,6 +170,7 @@ TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
     SetApplicationPath("/usr/local/lib/calvane-quova");
     answer("btnQuit");
     EXPECT_TRUE(UpdateCalvane(true, db1));
+    EXPECT_EQ(said, "Quit without logging in");
 }
 
 // All sessions of a terminal server run one program.
