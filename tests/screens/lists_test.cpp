@@ -237,6 +237,28 @@ TEST(Lists, FollowTheRecordsThatTheirRowsName) {
     }
 }
 
+// Nobody waits for a thousand rows because one has changed, nor because of what they only name.
+TEST(Lists, RenewOneOfManyRows) {
+    DemoSession session;
+    RegisterLookups();
+    db1.Execute(
+        "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) SELECT TOP 1000 RIGHT('9000000' + CONVERT(varchar(8), GeoLocationKey), 8), "
+        "'Many ' + City FROM CodeGeoLocation ORDER BY GeoLocationKey");
+    ShowLookup({.screen = "AV02"});
+    auto* list = g_wq.FindForm<TvwL>("AV02");
+    search(*list, "many");
+    TQORGridSQL& rows = list->viewGridSQL();
+    ASSERT_GE(rows.GetRowCount(), 1000);
+    const QString first = rows.RowKey(1), second = rows.RowKey(2), unchanged = rows.CellText("Vendor Name", 2);
+    db1.Execute("UPDATE VendorAffiliated SET Vendor_Name = 'One' WHERE Vendor_ID IN (" + first + ", " + second + ")");
+    recordChanges.Tell("VendorAffiliated", first);
+    EXPECT_EQ_SOON(rows.CellText("Vendor Name", 1), "One");
+    EXPECT_EQ(rows.CellText("Vendor Name", 2), unchanged);
+    recordChanges.Tell("VendorAffiliated"); // many
+    EXPECT_EQ_SOON(rows.GetRowCount(), 998);
+    list->close();
+}
+
 // A colleague has deleted the row's record: whatever is chosen for it says so, and the row goes.
 TEST(Lists, TellThatARecordIsGone) {
     DemoSession session;

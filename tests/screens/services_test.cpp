@@ -158,6 +158,7 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     EXPECT_EQ(told(0), "Code=CHI Name=Chicago Loop Address1=1 Main St Address2=Floor 2 City=Chicago State=IL Country=US Zip=60606 ");
     EXPECT_EQ(told(3), "Code=CHI Code=demo Name=Dee Moss Phone=3125550100 Fax=3125550109 Email=dmeyer@example.com Type=CPR "
                        "Username=demo_CHI Password=default ");
+    EXPECT_FALSE(SyncBranchToDataFrenzy("GONE"));
     answer({reply("Contact_Update", "Invalid email")});
     session.answers.expect("Data Frenzy Error: Invalid email");
     EXPECT_FALSE(SyncUserToDataFrenzy("demo"));

@@ -252,6 +252,8 @@ TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
     {
         const InNextDialog desk([](QDialog& desk) {
             EXPECT_EQ(desk.windowTitle(), "Calvane Administration");
+            EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "its lists are filled";
+            EXPECT_EQ(User.DataBaseVersion, db1.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
             const InNextDialog updates([](QDialog& updates) { updates.close(); });
             Q_EMIT desk.findChild<TQORHoverLabel*>("Manage Calvane Updates")->clicked();
             desk.close();
@@ -351,10 +353,14 @@ TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
     for (const bool wanted : {false, true})
         run({"-ERRORSTO=help@example.com", "--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
             storeMailAccount(server.account());
-            BugReport("Trouble", SendReport::Now);
+            User.MSOutlookAccessOK = false;
+            BugReport("Unsent", SendReport::Now);
+            EXPECT_FALSE(QFile::exists(folder.filePath("Calvane SQL Log.bak")));
+            User.MSOutlookAccessOK = true;
+            BugReport("Trouble…here", SendReport::Now);
             ASSERT_EQ(server.taken().size(), wanted ? 2 : 1);
             const QByteArray mail = server.taken().last();
-            EXPECT_TRUE(mail.contains("Report Title: Trouble (Chicago Loop)") && mail.contains("help@example.com"))
+            EXPECT_TRUE(mail.contains("Report Title: Trouble here (Chicago Loop)") && mail.contains("help@example.com"))
                 << mail.left(600).constData();
             EXPECT_EQ(mail.contains("statements.log"), wanted);
             EXPECT_EQ(QFile::exists(folder.filePath("Calvane SQL Log.bak")), wanted) << "the next one begins anew";

@@ -321,6 +321,8 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     EXPECT_EQ(message.toPlainText(), "again") << "what wasn't sent stays";
     button("&Clear")->click();
     EXPECT_EQ(message.toPlainText(), "");
+    EXPECT_FALSE(button("&Send")->isEnabled());
+    message.setPlainText("again");
     session.answers.expect("settings have been cleared");
     for (auto* label : panel.findChildren<QLabel*>())
         if (label->text().contains("Clear My")) Q_EMIT label->linkActivated("#");

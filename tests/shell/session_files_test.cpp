@@ -13,6 +13,7 @@
 #include "support/windows.h"
 
 #include <QFile>
+#include <QLabel>
 #include <QListWidget>
 #include <QPushButton>
 
@@ -109,6 +110,7 @@ TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
     const InNextDialog none([](QDialog& dialog) {
         const auto buttons = dialog.findChildren<QPushButton*>();
         EXPECT_FALSE(buttons[0]->isEnabled());
+        EXPECT_TRUE(dialog.findChild<QLabel*>()->text().startsWith("You are a member of no group"));
         (*std::ranges::find(buttons, QString("&Cancel"), &QPushButton::text))->click();
     });
     EXPECT_EQ(ChooseLoginGroup({"wheel"}), "");

@@ -15,6 +15,7 @@
 #include <QLockFile>
 #include <QProcess>
 #include <QPushButton>
+#include <QScopedValueRollback>
 #include <QStandardPaths>
 #include <QTest>
 #include <QTimer>
@@ -80,6 +81,11 @@ TEST_F(Updates, TellWhichBuildsMayWork) {
         if (message) session.answers.expect(message);
         EXPECT_EQ(UpdateCalvane(true, db1), message != nullptr) << minimum;
     }
+    builds("27-Z9", "27-Z9");
+    store(digest);
+    const QScopedValueRollback none(CLOptions.ForceNoUpdates, true);
+    session.answers.expect("made build 27-Z9 the one");
+    EXPECT_TRUE(UpdateCalvane(true, db1)) << "and fetches nothing";
 }
 
 TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
@@ -125,6 +131,11 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     QProcess other;
     other.start(program.filePath("calvane-quova"), {"20"});
     ASSERT_TRUE(other.waitForStarted());
+    const QTemporaryDir elsewhere; // another installation may go on
+    QFile::copy(QStandardPaths::findExecutable("sleep"), elsewhere.filePath("calvane-quova"));
+    QProcess foreign;
+    foreign.start(elsewhere.filePath("calvane-quova"), {"20"});
+    ASSERT_TRUE(foreign.waitForStarted());
     builds("27-Z9", "27-Z9");
     store(digest);
     answer("btnInstall");
@@ -158,6 +169,9 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     EXPECT_EQ(above, 0);
     EXPECT_EQ(others, 1);
     EXPECT_EQ(other.exitStatus(), QProcess::CrashExit) << "it was told to";
+    EXPECT_EQ(foreign.state(), QProcess::Running);
+    foreign.kill();
+    foreign.waitForFinished();
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
@@ -195,9 +209,12 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     }
     answer("btnQuit");
     EXPECT_TRUE(UpdateCalvane(true, db1));
-    Configure(Key::UpdaterEnabledCitrix, "No");
-    session.answers.expect("Contact your System Administrator for instructions");
-    EXPECT_TRUE(UpdateCalvane(true, db1));
+    for (const bool workstation : {true, false}) { // or the whole office
+        CLOptions.ForceNoCitrixUpdates = workstation;
+        if (!workstation) Configure(Key::UpdaterEnabledCitrix, "No");
+        session.answers.expect("Contact your System Administrator for instructions");
+        EXPECT_TRUE(UpdateCalvane(true, db1));
+    }
     DebugCitrix = false;
     qunsetenv("TMPDIR");
 }
@@ -213,9 +230,11 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
     session.answers.expect("Automatic update failure");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "who is at work goes on";
     db1.Execute("UPDATE QORSysWorkstationFiles SET BinaryImage = NULL");
-    answer("btnInstall");
-    session.answers.expect("The update could not be downloaded.");
-    EXPECT_TRUE(UpdateCalvane(true, db1));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        answer("btnInstall");
+        session.answers.expect("The update could not be downloaded.");
+        EXPECT_TRUE(UpdateCalvane(true, db1));
+    }
 }
 
 TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {

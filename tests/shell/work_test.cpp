@@ -309,12 +309,12 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
     TempBuddy = {"user", "password", "hub", "password", "user", service.address("/hub"), "key", "service"};
     for (const auto& [known, expected] :
          {std::pair{0, "EM01 Send To TempBuddy|DV02 Send to TempBuddy|CT03 Send to TempBuddy|EM02 Send To TempBuddy|"
-                       "TC02 Import Timecards - TempBuddy Payslips"},
+                       "TC02 Import Timecards - TempBuddy Payslips|told Contact 30000006|told Contact 30000049"},
           {7, "EM01 Send To TempBuddy|EM01 [View in TempBuddy]|CM02 [View in TempBuddy]|DV02 [View in TempBuddy]|"
               "DV02 Send to TempBuddy|CT03 [View in TempBuddy]|CT03 Send to TempBuddy|OM01 Send To TempBuddy|OA02 Send To TempBuddy|"
               "EM02 Send To TempBuddy|TC02 Import Timecards - TempBuddy Payslips|"
               "told Candidate 00000036|told Company 10000004|told Location 20000012|told Contact 30000005|told Job 40000002|"
-              "told Assignment 50000001"}}) {
+              "told Assignment 50000001|told Contact 30000006|told Contact 30000049"}}) {
         db1.Execute(QString("UPDATE EmployeeMaster SET TempBuddyId = %1 UPDATE CustomerMaster SET TempBuddyId = %1 "
                             "UPDATE DivisionMaster SET TempBuddyUUID = %1 UPDATE ContactMaster SET TempBuddyUUID = %1 "
                             "UPDATE OrderMaster SET TempBuddyId = %1 UPDATE OrderAssignment SET TempBuddyId = %1")
@@ -327,9 +327,10 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
                     if (part.contains("TempBuddy")) offers += QString(walk).left(4) + ' ' + part;
         for (const char* walk : {"EM01 00000036 > Nickname=Mike %1 > Save", "CM02 10000004 > Year Established=199%1 > Save",
                                  "DV02 20000012 > Division Name=North %1 > Save", "CT03 30000005 > Nickname=Grace %1 > Save",
-                                 "OM01 40000002 > Position Title=Fitter %1 > Save", "OA02 50000001 > Rates > Regular=2%1 > Save"})
+                                 "OM01 40000002 > Position Title=Fitter %1 > Save", "OA02 50000001 > Rates > Regular=2%1 > Save",
+                                 "CT02 > Find=carter > Search > Send to TempBuddy Selected > tick > Send to TempBuddy Selected"})
             (void)Walk(QString(walk).arg(known));
-        for (const QByteArray& news : service.requests)
+        for (const QByteArray& news : std::exchange(service.requests, {}))
             offers += "told " + news.mid(news.indexOf("DataType=") + 9).split('&')[0] + ' ' + news.right(8);
         EXPECT_EQ(offers.join(u'|').toStdString(), expected);
     }

@@ -162,8 +162,7 @@ bool UpdateCalvane(bool atLogin, TQORDatabase& database) {
     const bool tooOld = build < minimum;
     if (download) {
         if (!tooOld || download->inForeground()) return false;
-        download->stop(); // it is wanted at once now
-        download.reset();
+        download.reset(); // it is wanted at once now
     }
     const bool disabled = inSharedSession() ? CLOptions.ForceNoCitrixUpdates || !database.Config(Key::UpdaterEnabledCitrix)
                                             : CLOptions.ForceNoUpdates || !database.Config(Key::UpdaterEnabled);
