@@ -67,13 +67,15 @@ TEST(NamedFields, AreThoseThatTheOfficeHasANameFor) {
     const DemoSession session;
     writeFile(CustomLabelINIFileName(), "[CustomLabel]\r\nOrder_UD_1=Badge\r\nOrder_UD_2=\r\nOrder_UD_3=\r\n"); // as published
     struct : TBForm {
+        TQORxEdit& loose = field<TQORxEdit>("loose", "");
         QGroupBox& used = group("Used");
         TQORxEdit& badge = field<TQORxEdit>("badge", "");
         TQORxEdit& third = field<TQORxEdit>("third", "");
         QGroupBox& unused = group("Unused");
         TQORxEdit& second = field<TQORxEdit>("second", "");
     } form;
-    NameFields({{form.badge, "Order_UD_1"}, {form.second, "Order_UD_2"}, {form.third, "Order_UD_3"}});
+    NameFields({{form.badge, "Order_UD_1"}, {form.second, "Order_UD_2"}, {form.third, "Order_UD_3"}, {form.loose, "Order_UD_3"}});
+    EXPECT_TRUE(form.loose.isHidden());
     EXPECT_FALSE(form.badge.isHidden() || form.used.isHidden());
     EXPECT_TRUE(form.third.isHidden());
     EXPECT_TRUE(form.second.isHidden() && form.unused.isHidden());
@@ -308,6 +310,7 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     session.answers.expect("Resumes must be either RTF format or TXT format", Answer::Yes);
     EXPECT_TRUE(StoreFileInEntry(entry, folder + "scan.pdf", true));
     EXPECT_EQ(stored(), "scan.pdf|0|");
+    EXPECT_TRUE(StoreFileInEntry(entry, folder + "scan.pdf", false));
     EXPECT_TRUE(StoreFileInEntry(entry, folder + "plain", false));
     EXPECT_EQ(stored(), "plain.|0|");
     session.answers.expect("gone.txt\" can't be read");

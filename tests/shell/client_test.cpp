@@ -350,6 +350,11 @@ TEST_F(Client, TellsProductSupportWhenASearchIndexIsNotRenewed) {
 // It may hold what only this office knows.
 TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
     const OutgoingServer server;
+    run({}, [&](TeDesk2&) {
+        User.MSOutlookAccessOK = true;
+        answers.expect("The report has been written to");
+        BugReport("Trouble", SendReport::Show); // nobody has said to whom it goes
+    });
     for (const bool wanted : {false, true})
         run({"-ERRORSTO=help@example.com", "--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
             storeMailAccount(server.account());

@@ -1,4 +1,5 @@
 #include "controls/grid/grid.h"
+#include "core/deferred_command.h"
 #include "database/stored_procedure.h"
 #include "screens/session/command_line.h"
 #include "shell/updates/update_admin.h"
@@ -226,6 +227,9 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
               "[27-Z9]\n1=" + digest(script) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
     Configure(Key::UpdaterEnabled, "Yes");
     CLOptions.SAPassword = "demo";
+    QObject desk;
+    QList<DeferredCommand> left; // to the main window
+    setDeferredCommandReceiver(&desk, [&left](DeferredCommand command, const QString&) { left += command; });
     const InNextDialog work([&](QDialog& dialog) {
         auto& administration = dynamic_cast<TBForm&>(dialog);
         {
@@ -272,6 +276,7 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
         Click(administration, "Close");
     });
     AdministerUpdates(false);
+    EXPECT_EQ_SOON(left, QList{DeferredCommand::DatabaseUpdated});
     CLOptions.SAPassword.clear();
     SetApplicationPath({});
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SQLCommand = 'Updating system initials: Ann'"), "1|");

@@ -199,9 +199,7 @@ bool TDeskTop::LoginAsNewUser() {
     Who who;
     if (ask(who, true)) return true;
     Trusted = group;
-    if (!connectedAnew_) return true;
-    restartDBs();
-    return relog(before);
+    return !connectedAnew_ || relog(before);
 }
 
 TQORDatabase& TDeskTop::UnLockDB() {

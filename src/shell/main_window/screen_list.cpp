@@ -65,7 +65,7 @@ private:
         for (int i = 0; i < lbxWindows->count(); ++i) {
             if (!lbxWindows->item(i)->isSelected()) continue;
             auto* form = static_cast<TBForm*>(lbxWindows->item(i)->data(Qt::UserRole).value<QObject*>());
-            if (g_wq.IndexOfObject(form) > 0 && !(floating && form->IsDocked())) forms.append(form);
+            if (!floating || !form->IsDocked()) forms.append(form);
         }
         return forms;
     }
