@@ -8,7 +8,9 @@
 #include "core/deferred_command.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
+#include "core/local_settings.h"
 #include "core/paths.h"
+#include "core/screen_table.h"
 #include "core/sql.h"
 #include "core/system_facts.h"
 #include "database/configuration.h"
@@ -21,6 +23,7 @@
 #include "screens/lists/lookup_list.h"
 #include "screens/message_dialog.h"
 #include "screens/openers.h"
+#include "screens/records/recent_orders.h"
 #include "screens/session/command_line.h"
 #include "screens/session/login_form.h"
 #include "screens/session/user.h"
@@ -38,6 +41,7 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QComboBox>
 #include <QCryptographicHash>
 #include <QFile>
 #include <QImage>
@@ -112,7 +116,14 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
         OpenScreen({.screen = "EM01", .record = "00000001"});
         for (auto* button : window.findChildren<QPushButton*>())
             if (button->text() == "Home") {
-                EXPECT_GT(g_wq.CurrentForm()->y(), button->mapToGlobal(button->rect().bottomLeft()).y());
+                TBForm* record = g_wq.CurrentForm();
+                EXPECT_GT(record->y(), button->mapToGlobal(button->rect().bottomLeft()).y());
+                button->click();
+                for (const TBForm* form : g_wq.forms()) EXPECT_EQ(form->isMinimized(), !form->IsDocked());
+                auto& screens = *qobject_cast<QComboBox*>(window.focusWidget());
+                screens.setCurrentIndex(screens.findText(record->windowTitle()));
+                Q_EMIT screens.activated(screens.currentIndex());
+                EXPECT_FALSE(record->isMinimized());
             }
     });
     EXPECT_EQ(code, 0);
@@ -223,6 +234,7 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
                       window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Login as New User")->trigger();
                       EXPECT_EQ(db1.ExecuteCommand("SELECT GroupName FROM SecurityGroupMember WHERE User_ID = dbo.LoginUser()"), group);
                       EXPECT_EQ(User.ID, NetworkUserName().toUpper());
+                      EXPECT_EQ(User.DataSourceName, Trusted.DSN());
                   }),
               0);
     EXPECT_FALSE(QFile::exists(login)) << "there is no password to remember";
@@ -237,7 +249,11 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
 TEST_F(Client, WorksWithFilesThatAreDamagedOrCannotBeWritten) {
     QDir().mkpath(folder.filePath("Calvane"));
     writeFile(folder.filePath("Calvane/WORK.ini"), QByteArrayLiteral("[SystemConfig\nAlarm\0\xff\xfe[[=\n[Keep]\nThis=one\n"));
-    EXPECT_EQ(run(), 0);
+    EXPECT_EQ(run({"--QUERYTIMEOUT=77", "--NOTRANS", "--TRANS=" + folder.filePath("transactions.log")},
+                  [](TeDesk2&) { EXPECT_TRUE(db1.FQueryTimeout == 77 && db1.FNoTransactions); }),
+              0);
+    EXPECT_TRUE(QFile::exists(folder.filePath("transactions.log")));
+    db1.FQueryTimeout = 600;
     EXPECT_EQ(setting("Keep", "This"), "one");
 
     const QString file = folder.filePath("file");
@@ -254,6 +270,7 @@ TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
             EXPECT_EQ(desk.windowTitle(), "Calvane Administration");
             EXPECT_FALSE(IOS("CodeGeoState").codes.empty()) << "its lists are filled";
             EXPECT_EQ(User.DataBaseVersion, db1.ExecuteCommand("SELECT BuildVersionSQL FROM CFG_CONFIGURATION"));
+            EXPECT_TRUE(ScreenInfo.Find("AD02"));
             const InNextDialog updates([](QDialog& updates) { updates.close(); });
             Q_EMIT desk.findChild<TQORHoverLabel*>("Manage Calvane Updates")->clicked();
             desk.close();
@@ -268,6 +285,22 @@ TEST_F(Client, LetsTheServersAdministratorInWithoutAProfile) {
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM NewInThisBuild"), "0");
     db1.SetActive(false);
+}
+
+// What he has set on one workstation holds on the next one, too.
+TEST_F(Client, TakesItsUsersSettingsAlong) {
+    run({"-USER=ANNA", "-DOROAMING"}, [](TeDesk2&) {
+        NewOrd("40000001", "Drivers");
+        StoreLocalConfig(Local::ExportFolder, "/exports");
+    });
+    const QTemporaryDir other;
+    run({"-USER=ANNA", "-DOROAMING", "-RWPATH=" + other.path()}, [](TeDesk2&) { EXPECT_EQ(LocalConfig(Local::ExportFolder), "/exports"); });
+}
+
+// The captions that somebody has changed are everybody's: he is asked at the end.
+TEST_F(Client, AsksAboutChangedCaptions) {
+    answers.expect("The screen labels for the DEFAULT label group have changed.", Answer::No);
+    run({}, [](TeDesk2&) { LabelList().AddLabel("OM01", "pdeJob", {.caption = "Trade"}); });
 }
 
 TEST_F(Client, RemembersTheLoginWhenAsked) {
@@ -354,6 +387,11 @@ TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
         User.MSOutlookAccessOK = true;
         answers.expect("The report has been written to");
         BugReport("Trouble", SendReport::Show); // nobody has said to whom it goes
+        storeMailAccount(server.account());
+        Configure(Key::SupportEmailAddress, "support@example.com");
+        BugReport("Trouble", SendReport::Now);
+        ASSERT_EQ(server.taken().size(), 1);
+        EXPECT_TRUE(server.taken()[0].contains("To: support@example.com"));
     });
     for (const bool wanted : {false, true})
         run({"-ERRORSTO=help@example.com", "--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {
@@ -363,7 +401,7 @@ TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
             EXPECT_FALSE(QFile::exists(folder.filePath("Calvane SQL Log.bak")));
             User.MSOutlookAccessOK = true;
             BugReport("Trouble…here", SendReport::Now);
-            ASSERT_EQ(server.taken().size(), wanted ? 2 : 1);
+            ASSERT_EQ(server.taken().size(), wanted ? 3 : 2);
             const QByteArray mail = server.taken().last();
             EXPECT_TRUE(mail.contains("Report Title: Trouble here (Chicago Loop)") && mail.contains("help@example.com"))
                 << mail.left(600).constData();
@@ -517,6 +555,7 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         });
         FormDestroyCommandWithFlag("first", DeferredCommand::LoadEmployeeMaster);
         FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('late')", DeferredCommand::UnLock);
+        FormDestroyCommandWithFlag("EXECUTE Nowhere", DeferredCommand::UnLock); // nobody has asked for it, and hears of it
         FormDestroyCommandWithFlag("second", DeferredCommand::LoadEmployeeMaster);
         FormDestroyCommandWithFlag({}, DeferredCommand::ApprovalNotice);
         EXPECT_TRUE(opened.isEmpty()) << "the screen that asked is still there";
@@ -544,6 +583,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         QObject::connect(timer, &QTimer::timeout, timer, [=, next = 0]() mutable {
             auto* login = dynamic_cast<TLoginForm*>(QApplication::activeModalWidget());
             if (!login) return;
+            EXPECT_EQ(login->focusWidget()->objectName(), next == 0 ? "pdedUser" : "pdedPassword");
             const QString password = passwords[next++];
             if (next == passwords.size()) timer->deleteLater();
             if (password.isEmpty()) return login->reject();
@@ -556,7 +596,9 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
     for (const char* user : {"demo", "ANNA"}) TIniFile(folder.filePath("Calvane/WORK.ini")).WriteBool("ShowTipAtStartup", user, false);
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     db1.Execute("INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('OM01', 'pdeJob', 'Trade', 'OURS') "
-                "UPDATE CFG_UserProfile SET LabelGroup = CASE User_ID WHEN 'demo' THEN 'OURS' ELSE 'GONE' END");
+                "UPDATE CFG_UserProfile SET LabelGroup = CASE User_ID WHEN 'demo' THEN 'OURS' ELSE 'GONE' END, "
+                "IsChangeRoles = CASE User_ID WHEN 'demo' THEN 1 ELSE 0 END UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE Object_ID "
+                "= 'OUTLOOK'");
     db1.SetActive(false);
     answers.expect("check your username, password");
     const int code = run({}, [&](TeDesk2& window) {
@@ -589,6 +631,11 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         EXPECT_EQ(User.ID, "ANNA") << "it is stored as the owner's name";
         EXPECT_EQ(CLOptions.SAPassword, "") << "it would be known to whoever comes next";
         EXPECT_EQ(User.Name, "Anna Keller");
+        EXPECT_TRUE(User.MSWordAccessOK && !User.MSOutlookAccessOK);
+        EXPECT_TRUE(
+            std::ranges::any_of(window.findChildren<QLabel*>(), [](const QLabel* label) { return label->text() == "Anna Keller"; }));
+        for (const QComboBox* box : window.findChildren<QComboBox*>())
+            EXPECT_EQ(box->isEnabled(), box->findText("Service") < 0) << "she has one role";
         EXPECT_EQ(LabelList().GroupName(), "") << "hers holds no label";
         EXPECT_FALSE(window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Administration")->isVisible());
     });

@@ -5,6 +5,7 @@
 #include "core/secrets.h"
 #include "database/configuration.h"
 
+#include <QDir>
 #include <QFile>
 
 namespace {
@@ -33,13 +34,14 @@ QString arriving(const QString& line) {
 
 void FetchRoamingSettings() {
     const QStringList rows = db1.Query("EXECUTE READ_OWN_SETTINGS").texts();
+    QDir().mkpath(GetReadWritePathUser()); // a new workstation has none
     for (const Roaming& roaming : files) {
         const QLatin1String prefix(roaming.prefix);
         QString text;
         for (const QString& row : rows)
             if (row.startsWith(prefix)) text += arriving(row.mid(prefix.size())) + u'\n';
         if (text.isEmpty()) continue;
-        ReplaceFile(GetReadWritePathUser() + QLatin1String(roaming.fileName), text.toUtf8());
+        if (!ReplaceFile(GetReadWritePathUser() + QLatin1String(roaming.fileName), text.toUtf8()).isEmpty()) return; // the stored ones stay
     }
     fetchedFor = db1.UserName();
 }
