@@ -442,7 +442,7 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     TQORGridSQL& rows = list->viewGridSQL();
     ASSERT_TRUE(rows.SelectRow({"Description"}, {"Drivers"}));
     auto& menu = *list->findChild<TQORSmoothMenu*>();
-    for (const auto& [name, key] : {std::pair{"Night shift", Qt::Key_Escape}, {"O'Hare drivers", Qt::Key_Return}, {" ", Qt::Key_Return}}) {
+    for (const auto& [name, key] : {std::pair{"O'Hare drivers", Qt::Key_Return}, {" ", Qt::Key_Return}, {"Night shift", Qt::Key_Escape}}) {
         const InNextDialog type([name, key](QDialog& question) {
             auto* line = question.findChild<QLineEdit*>();
             line->setText(name);

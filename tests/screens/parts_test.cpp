@@ -273,7 +273,12 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
     OpenScreen({.screen = "VW10", .owner = report.value(0, 1), .context = "CT"});
     auto& rows = *g_wq.forms().last()->findChild<TQORGridSQL*>();
     ASSERT_TRUE(rows.SelectRow({"Attachment"}, {"Resume"}));
-    QTimer::singleShot(0, &rows, [&] { QTimer::singleShot(100, &rows, [&] { office.TypeAndClose("Welder, nights"); }); });
+    QTimer::singleShot(0, &rows, [&] {
+        QTimer::singleShot(100, &rows, [&] {
+            EXPECT_TRUE(rows.window()->findChild<QWidget*>("release")->isVisible()) << "he can take it back";
+            office.TypeAndClose("Welder, nights");
+        });
+    });
     Choose(rows.view(), "Edit Resume");
     EXPECT_EQ(ReadEntryFile(entry), "Welder, nights");
     QTimer::singleShot(0, &rows, [&] {

@@ -59,6 +59,10 @@ TEST(Tips, FollowOneAnother) {
         (*std::ranges::find(buttons, QString("&Next Tip"), &QPushButton::text))->click();
     }
     EXPECT_EQ(read, (QSet<QString>{"F2 lists the choices", "F9 saves, F5 = reads again"}));
+    EXPECT_TRUE(ShouldShowTipOfTheDay());
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE Object_ID = 'UT18'");
+    QORSecurityManager.Initialize();
+    EXPECT_FALSE(ShouldShowTipOfTheDay()) << "he may not see them";
     SetApplicationPath({});
 }
 

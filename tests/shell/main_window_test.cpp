@@ -1,8 +1,11 @@
+#include "controls/captions/screen_labels.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
+#include "core/constants.h"
 #include "core/ini_file.h"
 #include "core/local_settings.h"
 #include "core/paths.h"
@@ -13,6 +16,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
+#include "shell/figures/gauges.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_menus.h"
 #include "shell/main_window/main_window.h"
@@ -157,6 +161,10 @@ TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     session.answers.expect("No tabs have been set up for your Sales role.");
     session.answers.expect("Division D1 was not found");
     RoleTabs tabs;
+    for (const bool own : {true, false}) {
+        User.IsPersonalRole = own;
+        EXPECT_EQ(RoleTabs::Roles().contains("Personal"), own);
+    }
     EXPECT_EQ(tabs.Build("Sales"), "Service");
     QStringList captions;
     for (int i = 0; i < tabs.count(); ++i) captions += (tabs.isTabEnabled(i) ? "" : "-") + tabs.tabText(i);
@@ -210,6 +218,18 @@ TEST(MainWindow, EndsOnceItsUserHasSaidSo) {
     query->setWindowTitle("Typed");
     EXPECT_TRUE(std::ranges::any_of(window.findChildren<QComboBox*>(), [](const QComboBox* box) { return box->findText("Typed") >= 0; }))
         << "among the open screens by its new name";
+    auto& approvals = *window.findChild<TQORHoverLabel*>();
+    for (const auto& [waiting, text] : {std::pair{0, "0 records await approval"}, {1, "1 record awaits approval"}}) {
+        window.ShowApprovals(waiting);
+        EXPECT_EQ(approvals.text(), text);
+        EXPECT_EQ(approvals.isHidden(), waiting == 0);
+    }
+    LabelList().ChangeLabels(true);
+    EXPECT_TRUE(window.windowTitle().endsWith("Label Customization Mode - Group: DEFAULT")) << window.windowTitle().toStdString();
+    LabelList().ChangeLabels(false);
+    Configure(Key::BrandCaption, "%USER% at %DB% on %SERVER%, %VER%");
+    window.SetDesktopCaption();
+    EXPECT_EQ(window.windowTitle(), "demo at " + db1.DatabaseName() + " on " + db1.ServerName() + ", " + gCalvaneBuild);
     for (const Answer exits : {Answer::No, Answer::Yes}) {
         session.answers.expect("Changes have not been saved.", Answer::Cancel);
         session.answers.expect("Do you want to exit Calvane now?", exits);
@@ -296,6 +316,10 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     message.setPlainText("Welders wanted");
     EXPECT_TRUE(std::ranges::any_of(panel.findChildren<QLabel*>(), [](const QLabel* label) { return label->text() == "126"; })) << "left";
     EXPECT_FALSE(button("&Send")->isEnabled()) << "he has no account yet";
+    const auto says = [&panel](const char* text) {
+        return std::ranges::any_of(panel.findChildren<QLabel*>(), [text](const QLabel* label) { return label->text() == text; });
+    };
+    EXPECT_TRUE(says("Need Authorization"));
     session.answers.expect("Please enter the Twitter authorization PIN");
     button("OK")->click();
     const Desktop desktop;
@@ -305,6 +329,7 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     session.answers.expect("You are now authorized");
     button("OK")->click();
     EXPECT_TRUE(panel.findChild<QLineEdit*>()->isReadOnly());
+    EXPECT_TRUE(says("Message"));
     for (QString* part : {&User.TwitterAccessToken, &User.TwitterAccessSecret, &User.TwitterAuthorizationPin}) {
         const QString was = std::exchange(*part, {});
         EXPECT_FALSE(User.TwitterAuthorized()) << "half an account is none";
@@ -462,4 +487,36 @@ TEST(Figures, AreShownOnceTheyAreChosen) {
     Click(form, "Settings");
     EXPECT_FALSE(form.findChild<QWidget*>("Gauge1")->isHidden());
     EXPECT_TRUE(form.findChild<QWidget*>("Gauge2")->isHidden());
+    Define("DROP PROCEDURE GRID_PERFORMANCE_SNAPSHOT");
+    Define("CREATE PROCEDURE GRID_PERFORMANCE_SNAPSHOT @SortOrder varchar(100), @User_ID varchar(36) AS "
+           "SELECT 'Work' AS Description, 7 AS Value, 9 AS RangeHigh, 5 AS RangeMarker1");
+    Click(form, "Refresh");
+    const Figure& figure = dynamic_cast<TFigureGauge*>(form.findChild<QWidget*>("Gauge1"))->figure();
+    EXPECT_EQ(figure.value * 100 + figure.high * 10 + figure.average, 795);
+}
+
+// As other programs take it: in columns, with the money in cents.
+TEST(FlashReport, TellsTheWeeksThatWereChosen) {
+    DemoSession session;
+    RegisterAllScreens();
+    const Desktop desktop;
+    const InNextDialog choose([](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        const QDate today = QDate::currentDate();
+        EXPECT_EQ(shown(form, "begindate") + shown(form, "enddate"), DateText(today.addDays(-7)) + DateText(today));
+        Type(form, "begindate", "01/01/2020");
+        Click(form, "OK");
+    });
+    OpenScreen({.screen = "FLASHREPORT"});
+    QFile file(GetReadWritePathConfigUserDSN(db1) + "Flash Report.txt");
+    ASSERT_TRUE(file.open(QIODevice::ReadOnly));
+    EXPECT_EQ(desktop.shown, QStringList("file://" + file.fileName()));
+    const QString text = QString::fromUtf8(file.readAll());
+    const QStringList rows = text.mid(text.indexOf("Week Ending")).section("\n\n", 0, 0).split(u'\n');
+    ASSERT_GT(rows.size(), 10) << text.toStdString();
+    static const QRegularExpression week("^\\t +\\d\\d/\\d\\d/\\d{4}(\\t +\\d+\\.\\d\\d){4}$");
+    for (const QString& row : rows.mid(1)) {
+        EXPECT_TRUE(week.match(row).hasMatch()) << row.toStdString();
+        EXPECT_EQ(row.size(), rows[1].size());
+    }
 }

@@ -18,6 +18,7 @@
 #include <QLabel>
 #include <QLineEdit>
 #include <QProcess>
+#include <QRadioButton>
 #include <QTcpServer>
 #include <QTcpSocket>
 #include <QThread>
@@ -296,8 +297,13 @@ TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
         const InNextDialog look([&](QDialog& dialog) {
             EXPECT_TRUE(dialog.findChild<QLabel*>("statuslabel")->text().contains(says)) << says;
             EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled(), isReady) << says;
-            EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->GetRowCount(), QLatin1String(stored) == "27-Z9" ? 1 : 0)
-                << "workstations that fetch it";
+            const auto rows = [&dialog] { return dialog.findChild<TQORGridSQL*>()->GetRowCount(); };
+            const int fetching = QLatin1String(stored) == "27-Z9" ? 1 : 0;
+            EXPECT_EQ(rows(), fetching);
+            for (auto* filter : dialog.findChildren<QRadioButton*>()) {
+                filter->click();
+                EXPECT_EQ(rows(), filter->text().contains("Finished") ? 0 : fetching) << filter->text().toStdString();
+            }
             dialog.close();
         });
         AdministerUpdates(false);
