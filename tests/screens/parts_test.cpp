@@ -280,6 +280,7 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
         });
     });
     Choose(rows.view(), "Edit Resume");
+    EXPECT_FALSE(rows.window()->findChild<QWidget*>("release")->isVisible());
     EXPECT_EQ(ReadEntryFile(entry), "Welder, nights");
     QTimer::singleShot(0, &rows, [&] {
         QTimer::singleShot(100, &rows, [&] {

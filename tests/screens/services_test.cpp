@@ -53,9 +53,13 @@ TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
     OpenScreen({.screen = "TEMPBUDDY", .record = "00000007;00000008;00000009", .context = "EM"});
     session.answers.expect("Please select employee(s) to send to TempBuddy.");
     OpenScreen({.screen = "TEMPBUDDY", .context = "EM"});
+    for (const auto& [key, told] : {std::pair{"00000007", "Ann Lee has been sent"}, {"00000009", "Cy Poe could not be sent"}}) {
+        session.answers.expect(told);
+        OpenScreen({.screen = "TEMPBUDDY", .owner = key, .context = "EM"});
+    }
     const QByteArray who = "DataType=Candidate&EventType=Candidate", id = "&ParameterName=id&ParameterValue=0000000";
     EXPECT_EQ(said("DataType"), QByteArrayList({who + "Updated" + id + '7', who + "Updated" + id + '9', who + "Created" + id + '7',
-                                                who + "Created" + id + '9'}));
+                                                who + "Created" + id + '9', who + "Created" + id + '7', who + "Created" + id + '9'}));
 }
 
 TEST_F(Services, ThePortalWritesWelcomeLetters) {
@@ -125,6 +129,8 @@ TEST_F(Services, MailsTellWhoDidNotGetThem) {
 TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     session.answers.expect("Please enter a valid company code");
     EXPECT_FALSE(SyncUserToDataFrenzy("demo"));
+    session.answers.expect("Please enter a valid company code");
+    EXPECT_FALSE(SyncBranchToDataFrenzy("CHI"));
     Configure(Key::CompanyCode, "5");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     Configure(Key::DefaultContactPassword, "default");

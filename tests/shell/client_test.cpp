@@ -153,6 +153,20 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     db1.SetActive(false);
     answers.expect("either inactive or does not exist");
     EXPECT_EQ(run({"-USER=ANNA"}), 1);
+    {
+        QTimer typing; // the same in the dialog, which waits for another user then
+        int logins = 0;
+        QObject::connect(&typing, &QTimer::timeout, &typing, [&logins] {
+            auto* login = dynamic_cast<TLoginForm*>(QApplication::activeModalWidget());
+            if (!login) return;
+            login->SetUserName(logins++ == 0 ? "ANNA" : "demo");
+            login->SetPassword("demo");
+            ClickButton(*login, "btnOK");
+        });
+        typing.start(20);
+        answers.expect("either inactive or does not exist");
+        EXPECT_EQ(run({"-USER=", "-PASSWORD="}), 0);
+    }
 
     // As far as office.sql comes when it is stopped by the first module that it makes.
     std::ifstream file(TestDatabase::build() / "server/schema/office.sql");

@@ -4,6 +4,7 @@
 #include "shell/updates/update_client.h"
 #include "support/files.h"
 #include "support/session.h"
+#include "support/windows.h"
 
 #include <QApplication>
 #include <QCryptographicHash>
@@ -229,6 +230,8 @@ TEST_F(Updates, ADamagedOneNeverRuns) {
     answer("btnInstall");
     session.answers.expect("Automatic update failure");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "who is at work goes on";
+    session.answers.expect("Automatic update failure");
+    EXPECT_FALSE(VerifyDownload(downloaded + ".missing", db1));
     db1.Execute("UPDATE QORSysWorkstationFiles SET BinaryImage = NULL");
     for (int attempt = 0; attempt < 2; ++attempt) {
         answer("btnInstall");
@@ -246,5 +249,7 @@ TEST_F(Updates, OthersComeQuietlyAndGoOnAfterABreak) {
     EXPECT_FALSE(UpdateCalvane(true, db1));
     ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(downloaded); }, 100000));
     EXPECT_TRUE(VerifyDownload(downloaded, db1));
-    EXPECT_FALSE(db1.Query("SELECT SQLCommand FROM HISTORY_SYSTEM_SM WHERE SQLCommand LIKE '%: RESUME%(59%)%'").isEmpty());
+    for (const char* step : {": RESUME%(59%)", ": COMPLETE"})
+        EXPECT_SOON(!db1.Query(QString("SELECT SQLCommand FROM HISTORY_SYSTEM_SM WHERE SQLCommand LIKE '%%1%'").arg(step)).isEmpty());
+    EXPECT_SOON(QLockFile(GetReadWritePathUser() + "Calvane Updating " + gCalvaneBuild + ".lock").tryLock()) << "others may install it";
 }

@@ -121,12 +121,12 @@ bool TDeskTop::relog(Who who) {
     } catch (const EAbort& refused) {
         const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
         constexpr int LoginFailed = 18456;
-        if (firstLogin_ && !who.typed && !db1.lastErrors.isEmpty() && db1.lastErrors.first().Number == LoginFailed) ForgetAutoLogin();
+        if (db1.lastErrors.value(0).Number == LoginFailed) ForgetAutoLogin();
         const bool mistyped = !IsOfDatabase(db1.lastErrors.value(0));
         const QuietErrors quiet;
         bool trustedOnly = false, isTold = false;
         try {
-            trustedOnly = db1.Active() && LoginMode(db1) == TLoginMode::Trusted;
+            trustedOnly = LoginMode(db1) == TLoginMode::Trusted;
             isTold = db1.Active() && tellsHalfUpdate();
         } catch (const EAbort&) { // a damaged database answers neither
         }

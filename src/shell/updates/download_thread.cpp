@@ -64,7 +64,6 @@ bool TDLThread::fetch(TQORDatabase& database) {
         if (!inForeground_) pause(database);
     }
     file.close();
-    QFile::remove(folder_ + fileName_);
     if (!file.rename(folder_ + fileName_)) return false;
     log(database, ": COMPLETE");
     return true;
