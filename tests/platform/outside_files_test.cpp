@@ -14,7 +14,10 @@
 #include <QTest>
 #include <QTimer>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 using testing::HasSubstr;
 
@@ -136,6 +139,9 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     } presser(isPressed);
     EXPECT_EQ(convertDocument(folder.filePath("ann.doc"), "rtf").error, "\"ann.doc\" has not been read, since it was stopped.");
     EXPECT_TRUE(isPressed);
+    const int settings = open(qPrintable(GetReadWritePathUser() + "office/1.used"), O_RDWR | O_CLOEXEC);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return flock(settings, LOCK_EX | LOCK_NB) == 0; }, 30'000)) << "somebody still uses them";
+    close(settings);
     writeProgram(folder.filePath("soffice"), "for file; do case \"$file\" in\n*/made) made=$file; mkdir -p \"$made\";;\n"
                                              "*.doc) cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
     EXPECT_EQ(convertDocument(folder.filePath("ann.doc"), "rtf").content, "Ann");
