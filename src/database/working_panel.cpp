@@ -119,7 +119,6 @@ void WorkingPanel::showPanel() {
     panel_->adjustSize();
     panel_->move((window->width() - panel_->width()) / 2, (window->height() - panel_->height()) / 3);
     panel_->show();
-    panel_->raise();
     QApplication::setOverrideCursor(Qt::BusyCursor);
 }
 

@@ -332,7 +332,7 @@ QByteArray writeMail(const MailParts& parts) {
 
     std::vector<QByteArray> pictures, all;
     for (const MailFile& file : parts.files)
-        if (!parts.html.isEmpty() && !file.id.isEmpty()) pictures.push_back(filePart(file));
+        if (!file.id.isEmpty()) pictures.push_back(filePart(file));
     std::vector<QByteArray> texts{textPart("text/plain", parts.text)};
     if (!parts.html.isEmpty()) {
         pictures.insert(pictures.begin(), textPart("text/html", parts.html));
