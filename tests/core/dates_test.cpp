@@ -13,6 +13,7 @@ TEST(Dates, AreReadAsMonthDayYear) {
                                                    {"  /  /    ", {}},
                                                    {"  /  /       :      ", {}},
                                                    {"1/1/20055", {}},
+                                                   {"3/4/", {}},
                                                    {"", {}}};
     for (const auto& [text, date] : dates) EXPECT_EQ(QORStrToDate(text), date) << text;
     EXPECT_EQ(QORStrToDate("x", QDate(2000, 1, 1)), QDate(2000, 1, 1));

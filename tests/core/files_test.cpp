@@ -134,7 +134,7 @@ TEST_F(Files, FoldersAndNames) {
     EXPECT_EQ(FindFile(path("A.TXT")), path("a.txt"));
 
     const std::pair<const char*, const char*> names[] = {
-        {"../../etc/passwd", "passwd"}, {"C:\\x\\my cv:\t2.doc", "my cv2.doc"}, {"..", ""}, {"a/", ""}, {"", ""}};
+        {"../../etc/passwd", "passwd"}, {"C:\\x\\my cv:\t2.doc", "my cv2.doc"}, {"..", ""}, {".", ""}, {"a/", ""}, {"", ""}};
     for (const auto& [name, safe] : names) EXPECT_EQ(SafeFileName(name), safe) << name;
 }
 

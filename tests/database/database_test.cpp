@@ -311,9 +311,11 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     std::thread person([&] {
         for (; !over; std::this_thread::yield()) db.Cancel();
     });
+    db.lastErrors = {{.MessageString = "An older one", .Number = 208}};
     EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), ESQLError) << "who cancels the new connection learns that there is none";
     over = true;
     person.join();
+    EXPECT_TRUE(messages.texts.last().startsWith("The database server does not answer.")) << messages.texts.last().toStdString();
     RowLock first(db);
     EXPECT_TRUE(first.Take("EmployeeMaster", "3"));
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
@@ -494,6 +496,14 @@ TEST_F(Database, WhatWasAskedAboutOneRecordIsAskedTogetherAboutTheNext) {
     };
     EXPECT_EQ(asked("1", "2"), 2);
     EXPECT_EQ(asked("3", "4"), 1);
+    makeTable();
+    db.Execute("CREATE PROCEDURE SHELF_ADD @ID int AS INSERT INTO Shelf (ID) VALUES (@ID) SELECT @ID");
+    for (const char* shelf : {"1", "2", "3"}) {
+        const UsualQuestions usual("new shelf", {shelf});
+        EXPECT_EQ(db1.ExecuteCommand("SELECT " + QuotedStr(shelf)), shelf);
+        if (*shelf != '3') db1.ExecuteCommand("SHELF_ADD " + QuotedStr(shelf));
+    }
+    EXPECT_EQ(count(), "2") << "what writes is done only by who asks for it";
     asked("5", "5"); // tells nothing about which of the two is asked about
     EXPECT_EQ(asked("6", "7"), 1);
     db1.SetActive(false);

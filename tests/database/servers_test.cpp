@@ -124,6 +124,15 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
         said(mayBeRepeated ? "try again when the server is back" : "check whether it was saved");
     }
 
+    {
+        const Transaction transaction(database);
+        database.Execute("UPDATE Shelf SET Name = 'Unheard'");
+    }
+    for (const char* harmless : {"UPDATE Shelf SET Name = 'Oak'", "INSERT INTO CFG_Lock VALUES ('Gone')", "DELETE FROM CFG_Lock 'Gone'",
+                                 "EXECUTE QORAIM_BatchProof 'Gone'"})
+        EXPECT_NO_THROW(database.Execute(harmless)) << "done twice it is so once: " << harmless;
+    EXPECT_EQ(messages.texts, QStringList());
+
     std::atomic<bool> over = false;
     std::thread person([&] {
         for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();

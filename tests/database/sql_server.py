@@ -1,5 +1,5 @@
 """A SQL Server that knows nobody, one that never answers ("silent"), or one that answers every statement with 1 ("answers"). That one
-ends the connection once for each text with the word Gone, or at the commit after Unheard; it falls silent at Silent and ends itself at
+ends the connection once for each text with the word Gone, or at the end of a transaction after Unheard; it falls silent at Silent and ends itself at
 Away. Prints its port."""
 import socket
 import struct
@@ -45,7 +45,7 @@ while True:
             gone.add(text)
             connection.close()
             break
-        elif "COMMIT" in text and unheard:
+        elif unheard and ("COMMIT" in text or "ROLLBACK" in text):
             unheard = False
             connection.close()
             break

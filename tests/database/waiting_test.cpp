@@ -164,7 +164,7 @@ TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
         QMetaObject::invokeMethod(
             qApp,
             [&] {
-                for (const Qt::Key key : {Qt::Key_A, Qt::Key_Space, Qt::Key_B, Qt::Key_Escape, Qt::Key_F5})
+                for (const Qt::Key key : {Qt::Key_A, Qt::Key_B, Qt::Key_Left, Qt::Key_Space, Qt::Key_Escape, Qt::Key_F5})
                     QTest::keyClick(edit.windowHandle(), key);
                 typed = true;
             },

@@ -165,7 +165,7 @@ TEST(AddressBook, WritesEachContactOnce) {
                  "Ms.",
                  "Dana",
                  "Wells, Jr.",
-                 "",
+                 "Di",
                  "Manager",
                  "Bread; Butter",
                  "1 Main St\nFloor 2",
@@ -186,6 +186,7 @@ TEST(AddressBook, WritesEachContactOnce) {
 VERSION:3.0
 FN:Dana Wells\, Jr.
 N:Wells\, Jr.;Dana;;Ms.;
+NICKNAME:Di
 TITLE:Manager
 ORG:Bread\; Butter
 ADR;TYPE=WORK:;;1 Main St\nFloor 2;Troy;MI;48007;
@@ -203,7 +204,8 @@ END:VCARD
     writeFile(card,
               content(card).replace(
                   "END:VCARD",
-                  "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEMAIL;TYPE=home:d@home.example\r\nEMAIL;TYPE=WORK:old@example.com\r\nEND:VCARD"));
+                  "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEMAIL;TYPE=home:d@home.example\r\nEMAIL;TYPE=WORK:old@example.com\r\n"
+                  "item1.TEL;TYPE=CELL:old\r\nTEL;TYPE=FAX:old\r\nNOTE:Likes o\r\n pera\r\nEND:VCARD"));
     dana.phone = "(555) 014-3000";
     saveContact(dana, folder.path());
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);
@@ -211,7 +213,8 @@ END:VCARD
     EXPECT_THAT(changed, HasSubstr("BDAY:1980-01-02"));
     EXPECT_THAT(changed, HasSubstr("TEL;TYPE=HOME:1"));
     EXPECT_THAT(changed, HasSubstr("d@home.example"));
-    EXPECT_THAT(changed, Not(HasSubstr("old@example.com")));
+    EXPECT_THAT(changed, HasSubstr("NOTE:Likes opera"));
+    EXPECT_THAT(changed, Not(HasSubstr("old")));
     EXPECT_THAT(changed, HasSubstr("(555) 014-3000"));
     EXPECT_THAT(changed, Not(HasSubstr("014-2000")));
 

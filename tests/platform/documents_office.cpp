@@ -197,7 +197,7 @@ TEST_F(Office, SaysWhatWentWrong) {
     EXPECT_TRUE(readRichTextFile(folder.filePath("bad.docx")).error.contains("bad.docx"));
     qputenv("PATH", "/nowhere");
     EXPECT_FALSE(officeInstalled());
-    EXPECT_EQ(readRichTextFile(folder.filePath("bad.docx")).error, officeMissing());
+    EXPECT_TRUE(readRichTextFile(folder.filePath("bad.docx")).error.contains("this workstation doesn't have it"));
     EXPECT_FALSE(DocumentSession("x", "x.rtf").start());
 }
 

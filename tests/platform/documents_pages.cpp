@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QLibrary>
 #include <QPainter>
 #include <QPrinter>
 #include <QPrinterInfo>
@@ -129,6 +130,8 @@ TEST(Printers, AreAskedAndTheirFailuresTold) {
         endUnsent(painter, printer);
     }
     EXPECT_FALSE(QFile::exists(printer.outputFileName()));
+    const auto server = reinterpret_cast<const char* (*)()>(QLibrary::resolve(QString("cups"), 2, "cupsServer"));
+    EXPECT_TRUE(!server || QByteArray(server()) != "/nowhere") << "the next job is printed";
 
     if (!QPrinterInfo::availablePrinterNames().isEmpty()) return;
     heard.texts.clear();

@@ -35,6 +35,9 @@ TEST(Workbook, ReadsTheActiveOrANamedSheet) {
         EXPECT_EQ(readSheet(testFile(name), "summary").text(0, 0), "other sheet");
         EXPECT_EQ(failureOf([&] { readSheet(testFile(name), "Week 3"); }), "Excel worksheet Week 3 not found");
     }
+    const QTemporaryDir folder; // cells that only have a look hold nothing
+    WriteWorkbook(folder.filePath("a.xlsx"), {{"Hours", {{"", "", ""}, {"", "Ann", ""}}}});
+    EXPECT_EQ(readSheet(folder.filePath("a.xlsx")).rows, QList<QStringList>({{"Ann"}}));
 }
 
 TEST(Workbook, KeepsLeadingZerosAndHoursOverADay) {

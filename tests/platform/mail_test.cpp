@@ -61,7 +61,11 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     message.body = "Dear Bob,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
     message.attachments = {file("Zoë's résumé.pdf", binary), "", file("notes.txt", "plain")};
     const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
-    for (const QByteArray& line : source.split('\n')) EXPECT_LT(line.size(), 300) << line.toStdString();
+    for (const QByteArray& line : source.split('\n')) {
+        EXPECT_LT(line.size(), 300) << line.toStdString();
+        EXPECT_FALSE(line.endsWith(" \r")) << "servers take blanks away there: " << line.toStdString();
+    }
+    EXPECT_TRUE(source.contains("\r\nMessage-ID: <")) << "without one it counts as advertising";
 
     const ReceivedMail mail = readMail(source);
     EXPECT_EQ(mail.from, "Ann Morgan Å");
@@ -70,6 +74,7 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     EXPECT_LT(std::abs(mail.received.secsTo(QDateTime::currentDateTime())), 60);
     ASSERT_EQ(mail.files.size(), 2u);
     EXPECT_EQ(mail.files[0].name, "Zoë's résumé.pdf");
+    EXPECT_EQ(mail.files[0].type, "application/pdf");
     EXPECT_EQ(mail.files[0].content.left(5000), binary);
     EXPECT_EQ(mail.files[1].content.trimmed(), "plain");
 }
@@ -89,7 +94,7 @@ TEST(Mail, UsesTheUsersStationery) {
     EXPECT_LT(source.indexOf("text/plain"), source.indexOf("text/html")) << "who reads it sees the last part that his program knows";
     message.body = "<p>Our <b>page</b></p>";
     EXPECT_THAT(composeMail(message, "a@b.c").toStdString(), HasSubstr("<b>page</b></p> </BODY>"));
-    EXPECT_THAT(source.toStdString(), HasSubstr("Content-ID: <leaf%20one.png>"));
+    EXPECT_THAT(source.toStdString(), HasSubstr("Content-Disposition: inline;\r\n filename=\"leaf%20one.png\"\r\nContent-ID: <leaf%20one.png>"));
     EXPECT_THAT(readMail(source).body.toStdString(), HasSubstr("Ann, Calvane"));
 }
 
@@ -124,14 +129,14 @@ TEST(Mail, ShowsLongPagesAsTheyAre) {
 
 TEST(Mail, ReadsWhatOthersWrite) {
     const ReceivedMail mail = readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n =?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
-                                       "Subject: =?utf-8?B?w4RwZmVsIA==?= and pears\r\n"
+                                       "Subject: =?utf-8?B?w4RwZmVsIA==?= and =?utf-8?Q?B=C3?= =?utf-8?Q?=A4ren?=\r\n"
                                        "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
                                        "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
                                        "Content-Type: text/html; charset=windows-1252\r\n\r\n<b>It\x92s</b> me<br>J.\r\n"
                                        "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1*=s.pdf\r\n"
                                        "Content-Transfer-Encoding: base64\r\n\r\nUERG\r\n--b;1--\r\nepilogue");
     EXPECT_EQ(mail.from, "Jörg Bläser");
-    EXPECT_EQ(mail.subject, "Äpfel and pears");
+    EXPECT_EQ(mail.subject, "Äpfel and Bären");
     EXPECT_EQ(mail.received.toUTC(), QDateTime(QDate(2026, 6, 18), QTime(14, 0), Qt::UTC));
     EXPECT_EQ(mail.body, "It’s me\nJ.");
     ASSERT_EQ(mail.files.size(), 1u);
@@ -322,6 +327,8 @@ TEST(MailAccount, IsOneUsersAndKeepsThePasswordSealed) {
     const Files folder;
     SetForcedPath(folder.path());
     EXPECT_TRUE(storedMailAccount().outgoing.name.isEmpty());
+    EXPECT_EQ(storedMailAccount().outgoing.security, MailSecurity::StartTls);
+    EXPECT_EQ(storedMailAccount().incoming.security, MailSecurity::Tls) << "nobody's mails are read on their way";
     storeMailAccount({"ann@x.org", {"smtp.x.org", 465, MailSecurity::Tls}, {"imap.x.org"}, "ann", "pass=word;"});
     const MailAccount account = storedMailAccount();
     EXPECT_EQ(account.outgoing.name, "smtp.x.org");

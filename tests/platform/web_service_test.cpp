@@ -4,6 +4,7 @@
 #include "support/print_text.h"
 
 #include <QTemporaryDir>
+#include <QXmlStreamReader>
 #include <gtest/gtest.h>
 
 static QString failure(const std::function<void()>& work) {
@@ -72,6 +73,9 @@ TEST(WebService, SpeaksSoap) {
     const QByteArray& sent = service.requests.last();
     EXPECT_TRUE(sent.contains("SOAPAction: \"http://jobs/Contact_Update\"")) << sent.constData();
     EXPECT_TRUE(sent.contains("<Username>u</Username><ContactCode>&lt;A&amp;B&gt;</ContactCode>")) << sent.constData();
+    QXmlStreamReader document(sent.mid(sent.indexOf("\r\n\r\n") + 4));
+    while (!document.atEnd()) document.readNext();
+    EXPECT_FALSE(document.hasError()) << document.errorString().toStdString();
     EXPECT_EQ(call("Contact_Update", "BOB"), "Contact Code Does Not Exist.");
     EXPECT_EQ(failure([&] { call("Branch_Add", ""); }), "No such account");
     EXPECT_EQ(failure([&] { call("Job_Inactivate", ""); }), "The answer of the service localhost can't be read.");

@@ -255,6 +255,7 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
                  {"a line begun", letter, {enter, no}, false},
                  {"read", letter, {{Qt::Key_N, "n", later}}, true},
                  {"closed unread", leave, {enter}, false},
+                 {"pressed unread", leave, {{Qt::Key_Space, " "}}, false},
                  {"answered behind a command", leave, {no}, true},
                  {"closed behind a command", save, {{Qt::Key_Return, "\r", 250}}, true},
                  {"closed by who typed on", letter, {{Qt::Key_Return, "\r", 250}}, false}};
