@@ -84,6 +84,7 @@ void Parser::close() {
     if (groups_.empty()) return;
     const Ending ending = state_.ending;
     if (ending >= Ending::Header) endStory(ending);
+    if (groups_.size() == 1 && !stories_.back().paragraph.runs.empty()) endParagraph(0); // simple editors leave out the last \par
     state_ = std::move(groups_.back());
     groups_.pop_back();
     switch (ending) {
