@@ -109,7 +109,6 @@ void write(icalcomponent* event, const Appointment& from) {
         }
         if (from.reminderMinutes) {
             icaltriggertype when{};
-            when.time = icaltime_null_time();
             when.duration = icaldurationtype_from_int(-*from.reminderMinutes * 60);
             icalcomponent* alarm = icalcomponent_new_valarm();
             icalcomponent_add_property(alarm, icalproperty_new_action(ICAL_ACTION_DISPLAY));

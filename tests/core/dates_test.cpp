@@ -32,6 +32,7 @@ TEST(Dates, AreReadAsMonthDayYear) {
                                                          {"3/4/2005 24:00", ""},
                                                          {"3/4/2005 noon", ""}};
     for (const auto& [text, shown] : times) EXPECT_EQ(DateTimeText(QORStrToDateTime(text)), shown) << text;
+    EXPECT_EQ(QORStrToDateTime("3/4/2005 23:59:58").time(), QTime(23, 59, 58));
     EXPECT_FALSE(QORStrToDateTime("  :     ").isValid());
 }
 
@@ -122,6 +123,7 @@ TEST(Domains, ShowStoredTexts) {
         {"NUMBER", "12.00", "12"},
         {"HIDE235900", "1/5/2005 11:59 PM", "01/05/2005"},
         {"HIDE235900", "1/5/2005 11:58 PM", "1/5/2005 11:58 PM"},
+        {"HIDE235900", "1/5/2005 11:59 AM", "1/5/2005 11:59 AM"},
         {"TIME", "1/5/2005 15:04:05", "03:04 PM"},
         {"TIME", "soon", ""},
         {"MONTH", "200507", "07/2005"},

@@ -79,6 +79,7 @@ TEST(Text, SmallHelpers) {
     EXPECT_EQ(LeftPad('0', 5, "1234567"), "34567");
     EXPECT_EQ(Pluralize("Record", "s", true, 1), "Record");
     EXPECT_EQ(Pluralize("Record", "s", true, 0), "Records");
+    EXPECT_EQ(Pluralize("Record", "s", true, -1), "Record");
     EXPECT_EQ(Pluralize("Entry", "Entries", false, 2), "Entries");
     EXPECT_EQ(DoubleAmpersand("Open Smith & Co", "Smith & Co"), "Open Smith && Co");
     EXPECT_EQ(DoubleAmpersand("Open Smith && Co", "Smith && Co"), "Open Smith && Co");

@@ -395,6 +395,7 @@ TEST_F(Database, WhoLogsOutLetsGoOfHisOwnRecords) {
     EXPECT_TRUE(let.Take("EmployeeMaster", "1") && kept.Take("EmployeeMaster", "2"));
     leaves.SetActive(false);
     EXPECT_EQ(db.Query("SELECT ID FROM CFG_Lock").texts(), QStringList("2"));
+    EXPECT_EQ(db.ExecuteCommand("SELECT COUNT(*) FROM master..sysprocesses"), "2") << "nobody takes him for being there";
 }
 
 TEST_F(Database, ConfigurationKeysAreRead) {

@@ -185,6 +185,33 @@ TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
     }
 }
 
+// As long as nothing tells him that he has to wait.
+TEST(Waiting, ACommandDuringShortWorkComesAfterwards) {
+    struct : QLineEdit {
+        QList<int> keys;
+        void keyPressEvent(QKeyEvent* event) override { keys += event->key(); }
+    } edit;
+    edit.show();
+    edit.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&edit));
+    std::atomic<bool> pressed = false;
+    QMetaObject::invokeMethod(
+        qApp,
+        [&] {
+            QTest::keyClick(edit.windowHandle(), Qt::Key_F9);
+            EXPECT_TRUE(edit.keys.isEmpty());
+            pressed = true;
+        },
+        Qt::QueuedConnection);
+    const auto work = [&] {
+        while (!pressed) std::this_thread::sleep_for(10ms);
+        return true;
+    };
+    Worker().run({work, [] {}});
+    QApplication::processEvents();
+    EXPECT_EQ(edit.keys, QList<int>{Qt::Key_F9});
+}
+
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
     Worker worker;
     QStringList order;

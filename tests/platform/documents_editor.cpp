@@ -108,16 +108,27 @@ TEST(RichTextEditor, ShowsHowTheTextLooksAndWhatItOffers) {
             if (action->isChecked()) on += action->text();
         return on.join(", ").toStdString();
     };
-    editor.setContent(R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0\fs28\b\i\ul\qr One\par\plain\ql Two})");
+    editor.setContent(R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0\fs28\b\i\ul\qr One\par\plain\ql Two\par\qr Three\par})");
     EXPECT_EQ(looks(), "Courier New, 14, Bold, Italic, Underlined, Right");
     press(editor, "Centered");
     EXPECT_EQ(looks(), "Courier New, 14, Bold, Italic, Underlined, Centered");
     editor.page()->moveCursor(QTextCursor::End);
+    EXPECT_EQ(looks(), "Arial, 12, Right");
+    editor.page()->moveCursor(QTextCursor::Up);
     EXPECT_EQ(looks(), "Arial, 12, Left");
+    Q_EMIT fields[0]->textActivated("Georgia");
+    EXPECT_EQ(looks(), "Georgia, 12, Left");
+    Heard heard;
+    press(editor, "Check spelling");
+    EXPECT_EQ(heard.texts, QStringList("Spell Check Complete\n\n0 words changed"));
 
     QStringList tips;
     for (const QAction* action : editor.findChildren<QAction*>())
-        if (!action->icon().pixmap(16).isNull()) tips += action->toolTip();
+        if (!action->icon().pixmap(16).isNull()) {
+            tips += action->toolTip();
+            const QString key = action->shortcut().toString(QKeySequence::NativeText);
+            EXPECT_TRUE(tips.last().endsWith('(' + key + ')') || tips.last().contains("do (")) << tips.last().toStdString();
+        }
     EXPECT_EQ(tips.join('\n').toStdString(), R"(Bold (Ctrl+B)
 Italic (Ctrl+I)
 Underlined (Ctrl+U)

@@ -15,6 +15,7 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextCursor>
@@ -163,6 +164,8 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
           {parts("mixed", {plain, "Content-Type: message/rfc822\n\nSubject: Inside\n\nHello"}), "Dear Bob|Inside.eml"},
           {parts("mixed", {plain, "Content-Type: image/png\n\nPNG"}), "Dear Bob|attachment1.png"},
+          {parts("mixed", {plain, "Content-Type: text/plain; name=notes.txt\n\nLate"}), "Dear Bob|notes.txt"},
+          {parts("mixed", {plain, "Content-Disposition: inline; filename*=R%C3%A9sum%C3%A9.pdf\n\nPDF"}), "Dear Bob|Résumé.pdf"},
           {parts("mixed", {plain, "Content-Disposition: attachment; filename=a.EML\n\n" + parts("mixed", {plain, file}, "y")}),
            "Dear Bob|a.EML|Ann.pdf"}, // some programs call it just a file
           {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
@@ -320,6 +323,9 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     EXPECT_THAT(failure([&] { showMail(toBob()); }).toStdString(), HasSubstr("can't be opened"));
     qunsetenv("RESULT");
     qunsetenv("MAILER");
+    QFile::remove(file.filePath("xdg-email"));
+    qputenv("PATH", file.path().toLocal8Bit());
+    EXPECT_THAT(failure([&] { showMail(toBob()); }).toStdString(), HasSubstr("can't be opened")) << "there is none";
     qputenv("PATH", path);
 }
 
@@ -365,6 +371,22 @@ TEST(MailAccount, IsStoredWhenItCanSend) {
     EXPECT_EQ(heard.texts, QStringList({"\"ann\" is not a mail address.", "Please enter the outgoing server."}));
     EXPECT_EQ(storedMailAccount().address, "ann@example.com");
     EXPECT_EQ(storedMailAccount().outgoing.name, "mail.example.com");
+    typing.stop();
+    QStringList shown;
+    QTimer::singleShot(0, [&] {
+        QWidget* const dialog = QApplication::activeModalWidget();
+        const auto fields = dialog->findChildren<QLineEdit*>();
+        for (const QLineEdit* field : fields) shown += field->text();
+        EXPECT_EQ(dialog->focusWidget(), fields[1]) << "his address is there";
+        fields[0]->setText("bob@example.com");
+        for (QPushButton* button : dialog->findChildren<QPushButton*>())
+            if (button->text().contains("Cancel")) button->click();
+        EXPECT_FALSE(dialog->isVisible());
+        dialog->close();
+    });
+    EXPECT_FALSE(editMailAccount(nullptr));
+    EXPECT_EQ(shown.mid(0, 2), QStringList({"ann@example.com", "mail.example.com"}));
+    EXPECT_EQ(storedMailAccount().address, "ann@example.com");
     SetForcedPath({});
 }
 

@@ -9,7 +9,6 @@ void GridModel::setRows(ResultSet rows, const GridLayout& layout, const QList<in
     beginResetModel();
     rows_ = std::move(rows);
     ordered_ = false;
-    added_ = 0;
     changed_.clear();
     takeColumns(layout);
     if (!sortedBy.isEmpty()) settleOrder(sortedBy);
