@@ -15,6 +15,7 @@
 #include "controls/painted.h"
 #include "controls/session.h"
 #include "controls/widgets/context_browser.h"
+#include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
 #include "core/sql.h"
@@ -31,6 +32,7 @@
 #include <QClipboard>
 #include <QColorDialog>
 #include <QComboBox>
+#include <QDir>
 #include <QFile>
 #include <QGroupBox>
 #include <QHeaderView>
@@ -139,6 +141,8 @@ TEST_F(Lookups, begin_with_the_first_one_where_one_is_needed) {
         combo.FocusEdit();
         QTest::keyClick(combo.findChild<QComboBox*>(), Qt::Key_Delete);
         EXPECT_EQ(combo.GetSQLText(), isRequired ? "'B'" : "NULL");
+        combo.ClearItemIndex();
+        EXPECT_EQ(combo.GetSQLText(), "NULL") << "the screen may";
     }
 }
 
@@ -492,6 +496,12 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_EQ(grid.Layout().columns[1].width, 200);
     EXPECT_EQ(grid.Layout().columns[1].toLine(), "0200 L T                     Name");
     EXPECT_TRUE(grid.Layout().isUsers);
+    const QDir own(folder.filePath("Calvane"));
+    const QString file = own.filePath(own.entryList({"Grid*"}).value(0));
+    for (const char* line : {"0200 L C                     Name", "0200 L T MONEY               Name", "0200 L T                     Title"}) {
+        TIniFile(file).WriteString("GALLERY", "2", line);
+        EXPECT_EQ(TQORGridSQL("GALLERY").Layout().columns[1].toLine(), "0170 L T                     Name") << "an update has changed it";
+    }
     grid.RestoreDefaults();
     EXPECT_EQ(grid.Layout().columns[1].width, 170);
     {
@@ -618,6 +628,14 @@ TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
         for (const char* key = one.keys; *key; ++key) QTest::keyClick(&grid.view(), *key);
         EXPECT_EQ(grid.CellText("Name"), one.name) << one.keys;
     }
+    const int usual = QApplication::keyboardInputInterval();
+    QApplication::setKeyboardInputInterval(20);
+    for (const auto& [key, name] : {std::pair{'b', "Berta"}, {'c', "Carl"}}) {
+        QTest::keyClick(&grid.view(), key);
+        EXPECT_EQ(grid.CellText("Name"), name) << "behind a pause another word begins";
+        QTest::qWait(40);
+    }
+    QApplication::setKeyboardInputInterval(usual);
 }
 
 TEST_F(Grid, ticks_nobody_for_a_blank_within_a_name) {
@@ -1134,6 +1152,7 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_TRUE(LookUpServiceArea(edit));
     EXPECT_EQ(edit.GetEditText(), "IN/TE");
     inDialog([](QWidget& dialog) {
+        EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellText("Code"), "IN") << "a long list begins with one that is ticked";
         press(dialog, "Clear");
         press(dialog, "Refresh"); // as it was before
         EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CheckedValues("Code"), QStringList({"IN", "TE"}));
@@ -1337,7 +1356,10 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
     for (auto* button : browser.findChildren<QToolButton*>()) {
         if (button->isHidden()) continue;
         button->click();
-        EXPECT_EQ(history.topLevelItemCount() > 0, button->text() != u"General Information") << button->text().toStdString();
+        const int entries = history.topLevelItemCount();
+        EXPECT_EQ(entries > 0, button->text() != u"General Information") << button->text().toStdString();
+        button->click();
+        EXPECT_EQ(history.topLevelItemCount(), entries) << "each once";
     }
     db1.SetActive(false);
 }
@@ -1364,7 +1386,8 @@ TEST_F(Labels, are_managed_in_groups) {
                 form.fieldNamed(u"NewPass")->SetEditText("open");
                 form.fieldNamed(u"AgainPass")->SetEditText(again);
                 press(group, "Save");
-                EXPECT_EQ(form.fieldNamed(u"NewPass")->GetEditText(), again == "open" ? "open" : "") << "typed again";
+                for (const char* typed : {"NewPass", "AgainPass"})
+                    EXPECT_EQ(form.fieldNamed(QString(typed))->GetEditText(), again == "open" ? "open" : "") << "typed again";
             }
         });
         press(manager, "Close");

@@ -103,7 +103,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {money, "1.005", "$1.01", "1.005"}, // shown rounded, kept as it is
         {noMoney, "0", "$0.00", "NULL"},
         {tenths, "2.25", "2.3", "2.25"},
-        {date, "013105", "01/31/2005", "'01/31/2005'"},
+        {date, "013115", "01/31/2015", "'01/31/2015'"},
         {date, "", "", "NULL"},
         {dateTime, "1/31/2024 2:05:00 PM", "01/31/2024 02:05 PM", "'01/31/2024 02:05 PM'"},
         {dateTime, "", "", "NULL"},
@@ -208,6 +208,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {dateTime, "12/31/2026 8:00 AM", "01312005\t230p", "01/31/2005 02:30 PM", "'01/31/2005 02:30 PM'"},
         {phone, "", "5550142000", "5550142000", "'5550142000'"},
         {web, "", "example.com", "http://example.com", "'http://example.com'"},
+        {web, "", "http://example.com", "http://example.com", "'http://example.com'"},
         {web, "", "HTTPS://example.com", "HTTPS://example.com", "'HTTPS://example.com'"},
         {time, "130PM", "2:45a", "0245AM", "'0245AM'"}, // "245A" would come back as 24:5
     };

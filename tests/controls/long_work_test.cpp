@@ -62,6 +62,9 @@ TEST(LongWork, IsWatchedAndStopped) {
     EXPECT_TRUE(work.Step("Bob")) << "who watches hasn't stopped it";
     ++steps;
     EXPECT_EQ(window()->findChild<QProgressBar*>()->value(), steps - 1);
+    QStringList told;
+    for (const QLabel* label : window()->findChildren<QLabel*>()) told += label->text();
+    EXPECT_TRUE(told.join('|').contains("Bob")) << told.join('|').toStdString();
     window()->findChild<QPushButton*>()->click();
     EXPECT_FALSE(work.Step("Carla"));
     EXPECT_EQ(work.Done(), steps - 1);

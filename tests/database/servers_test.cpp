@@ -116,6 +116,8 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     EXPECT_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"), ESQLError) << "it may have been done";
     said("connection to the database was lost");
     EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
+    EXPECT_THROW(database.Query("SELECT 1 UPDATE Shelf SET Notes = 'Gone'"), ESQLError) << "nor is that only a question";
+    said("connection to the database was lost");
 
     for (const bool mayBeRepeated : {false, true}) {
         Transaction transaction(database);

@@ -207,7 +207,7 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
         bool changed;
         QByteArray content;
     };
-    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}};
+    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}, {"sleep 0.1; rm \"$file\"", false, ""}};
     for (const Case& c : cases) {
         putEditor(c.script);
         DocumentSession session("old", "../../etc/00000012.rtf");

@@ -71,7 +71,7 @@ void TQORLabelContextBrowser::DBPopulate() {
     QStringList keys;
     for (int i = 1; i <= 6; ++i) keys.append(NULLorQuotedStr(records_[i].key));
     const ResultSet rows = db1.Query(QString("EXECUTE QOR_CONTEXTBROWSER ") + keys.join(", "));
-    for (int i = 1; i <= 6 && i <= rows.rowCount(); ++i) {
+    for (int i = 1; i <= 6; ++i) {
         Record& record = records_[i];
         record.title = rows.value(i - 1, 0);
         record.details.clear();
