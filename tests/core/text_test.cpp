@@ -43,6 +43,8 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
     EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
     EXPECT_EQ(PlainCurrency("+1.25")->tenThousandths, 12500);
     EXPECT_FALSE(PlainCurrency("TBD"));
+    EXPECT_EQ(Currency::from(7) / Currency::from(2), Currency::from(3.5));
+    EXPECT_EQ(Currency::from(7) / Currency{}, Currency{});
     EXPECT_EQ(FixedText({-49}), "0.00");
     EXPECT_EQ(FixedText({-50}), "-0.01");
     EXPECT_EQ(FixedText({12'345'678}, false), "1234.57");

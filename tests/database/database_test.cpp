@@ -64,6 +64,7 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
     EXPECT_EQ(db.Query("SELECT 1 WHERE 1 = 0").joined(0, "\t"), "");
     EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005 14:35')"), "03/04/2005 02:35 PM");
     EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(datetime, '03/04/2005')"), "03/04/2005");
+    EXPECT_EQ(db.ExecuteCommand("SELECT CONVERT(varbinary(9), 'Ann')"), "416E6E");
     EXPECT_EQ(db.ExecuteCommand("SELECT NULL"), "");
     EXPECT_EQ(db.ExecuteCommand(" "), "");
     const ResultSet set = db.Query("SELECT 1 AS One, 'Æble' AS Two UNION ALL SELECT 2, NULL ORDER BY 1");

@@ -95,7 +95,7 @@ TEST(Waiting, TheWindowStaysAliveAndCancelEndsTheWork) {
     EXPECT_EQ(ticksDuring, 0);
     EXPECT_TRUE(QTest::qWaitFor([&] { return ticks > 1 && laterCame && edit.text() == u"ab" && next.text() == u"c"; }))
         << "what was typed and was due meanwhile comes afterwards";
-    EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork"));
+    EXPECT_FALSE(window.findChild<QPushButton*>("cancelWork") || QApplication::overrideCursor());
 }
 
 // The pages that are there already are read while the others are made.

@@ -4,6 +4,7 @@
 #include "platform/office/pdf_text.h"
 #include "platform/rich_text/rich_text.h"
 #include "support/files.h"
+#include "support/heard.h"
 #include "support/played_service.h"
 #include "support/print_text.h"
 
@@ -207,7 +208,9 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
         bool changed;
         QByteArray content;
     };
-    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}, {"sleep 0.1; rm \"$file\"", false, ""}};
+    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}, {"sleep 0.1; rm \"$file\"", false, ""},
+                          {"exit 3", false, "old"}, {"printf new > \"$file\"; exit 3", true, "new"}};
+    const Heard heard;
     for (const Case& c : cases) {
         putEditor(c.script);
         DocumentSession session("old", "../../etc/00000012.rtf");
@@ -218,6 +221,7 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
         EXPECT_EQ(session.hasChanged(), c.changed);
         EXPECT_EQ(session.content(), c.content);
     }
+    EXPECT_EQ(heard.texts, QStringList("LibreOffice ended with an error. The document has not been changed."));
 }
 
 TEST_F(Office, OpensAllKindsOfDocuments) {

@@ -248,7 +248,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
         {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},
         {"attachment gone", [](auto& m, auto&) { m.attachments = {"/nowhere/invoice.pdf"}; }, "invoice.pdf"},
         {"wrong password", [](auto&, auto& a) { a.password = "guess"; }, "user name and password"},
-        {"no server", [](auto&, auto& a) { a.outgoing.port = 1; }, "can't be used"},
+        {"no server", [](auto&, auto& a) { a.outgoing.port = 1; }, "The mail server localhost can't be used"},
         {"certificate not trusted", [](auto&, auto&) { qunsetenv("SSL_CERT_FILE"); }, "certificate"},
     };
     for (const Case& one : cases) {
@@ -313,6 +313,7 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     message.htmlTemplate = file("page.html", "<h1>Calvane</h1>");
     showMail(message);
     EXPECT_THAT(seen("xdg-email.seen").toStdString(), HasSubstr("mailto:bob@example.com?reply-to=office@example.com"));
+    EXPECT_THAT(seen("xdg-email.seen").toStdString(), Not(HasSubstr("|bob@example.com|"))) << "he gets it once";
     qputenv("MAILER", "thunderbird");
     showMail(message);
     const std::string draft = seen("thunderbird.seen").toStdString();
