@@ -371,7 +371,7 @@ void TQORDatabase::Connection::report(const odbc::Notices& notices, bool failed,
                                           "\r\n\r\nWhat you have typed is still here.",
                          .Number = conflict}};
     const bool shows = database.FDisplayErrors && mode != Mode::Quiet;
-    if (errors.raises && level > 0 && !doomed && !database.FNoTransactions) {
+    if (errors.raises && level > 0 && !database.FNoTransactions) {
         // Most errors end the transaction at the server. While a message is read, no lock stays behind either.
         if (lost) {
             takenBack(true);

@@ -40,7 +40,7 @@ TEST_F(DataSources, AreWrittenReplacedAndRemoved) {
     ASSERT_EQ(adddsn("First", {"SQL Server", "Sales Server (SALES01)", " Payroll "}, false), QString());
     ASSERT_EQ(adddsn("Second", {"FreeTDS", "10.0.0.5", "Payroll"}, true), QString());
     EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES01"}));
-    ASSERT_EQ(adddsn("First", {"SQL Server", "SALES02", "Payroll"}, false), QString());
+    for (const char* name : {"First", "Third"}) ASSERT_EQ(adddsn(name, {"SQL Server", "SALES02", "Payroll"}, false), QString());
     EXPECT_EQ(ServersOfDataSources(), (QStringList{"10.0.0.5", "SALES02"}));
     EXPECT_EQ(removedsn("Second"), QString());
     EXPECT_TRUE(TQORDatabase::DSNList().contains("First"));
@@ -62,12 +62,14 @@ TEST_F(DataSources, SayHowTheServerIsReached) {
     } cases[] = {
         {{"Roads", "SALES01", "Payroll", true}, "Server=SALES01 Port=1433 Encryption=require ", ""},
         {{"Roads", "SALES01,1533", "Payroll"}, "Server=SALES01,1533 Database", ""},
+        {{"Roads", "SALES01,1533", "Payroll", false, "/ca.pem"}, "Server=SALES01,1533 Database", ""},
+        {{"Roads", "SALES01\\PAY", "Payroll"}, "Server=SALES01\\PAY Database", ""},
         {{"Roads", "SALES01", "Payroll", true, "/ca.pem"},
-         "Servername=Road2 Database",
-         " [Road2] host = SALES01 port = 1433 encryption = require ca file = /ca.pem"},
+         "Servername=Road4 Database",
+         " [Road4] host = SALES01 port = 1433 encryption = require ca file = /ca.pem"},
         {{"Roads", "SALES01\\PAY", "Payroll", true, TrustedHere},
-         "Servername=Road3 Database",
-         " [Road3] host = SALES01 instance = PAY encryption = require ca file = system"},
+         "Servername=Road5 Database",
+         " [Road5] host = SALES01 instance = PAY encryption = require ca file = system"},
         {{"Another for SQL Server", "SALES01", "Payroll", true}, "Server=SALES01 Encrypt=yes TrustServerCertificate=yes", ""},
         {{"Another for SQL Server", "SALES01", "Payroll", true, TrustedHere}, "Server=SALES01 Encrypt=yes TrustServerCertificate=no", ""},
     };
