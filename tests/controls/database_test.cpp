@@ -628,6 +628,13 @@ TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
         for (const char* key = one.keys; *key; ++key) QTest::keyClick(&grid.view(), *key);
         EXPECT_EQ(grid.CellText("Name"), one.name) << one.keys;
     }
+    grid.SetColumnHidden("City", true);
+    grid.SetQORSortOrder("2");
+    grid.SetRow(1);
+    QTest::keyClick(&grid.view(), Qt::Key_Escape);
+    QTest::keyClicks(&grid.view(), "tr");
+    EXPECT_EQ(grid.CellText("Name"), "Anna") << "nobody sees the others' towns";
+    QTest::keyClick(&grid.view(), Qt::Key_Escape);
     const int usual = QApplication::keyboardInputInterval();
     QApplication::setKeyboardInputInterval(20);
     for (const auto& [key, name] : {std::pair{'b', "Berta"}, {'c', "Carl"}}) {
@@ -1054,6 +1061,7 @@ TEST_F(CustomFieldsTest, ask_only_for_what_their_kind_needs) {
                 if (!field->isHidden() && field->objectName() != u"fieldtype") shown += field->objectName();
             EXPECT_EQ(shown.join(' ').toStdString(), asked) << kind;
         }
+        EXPECT_EQ(form.fieldNamed(u"fieldheight")->GetEditText(), "100");
         form.fieldNamed(u"fieldtype")->SetEditText("Combo Box");
         form.fieldNamed(u"lookuptable")->SetEditText("IO_Skill");
         EXPECT_TRUE(form.fieldNamed(u"customitems")->isHidden()) << "it has its codes";

@@ -445,6 +445,9 @@ TEST(Fields, a_day_and_its_time_have_menus_of_their_own) {
     }
     start.SetIsReadOnly(true);
     for (QLineEdit* edit : start.findChildren<QLineEdit*>()) EXPECT_FALSE(Offers(*edit, "Clear"));
+    start.SetEnableDateField(false);
+    start.SetIsReadOnly(false);
+    EXPECT_FALSE(start.findChildren<QLineEdit*>()[0]->isEnabled()) << "only its time is asked for";
 }
 
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
@@ -455,6 +458,7 @@ TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
     QTest::keyClicks(typed(start), "01312027");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(start.GetEditText(), "01/31/2027") << "its time is still to come";
+    EXPECT_EQ(start.GetSQLText(), "NULL");
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(start.GetEditText(), "");
     EXPECT_EQ(start.GetSQLText(), "NULL");

@@ -85,8 +85,9 @@ TEST(NetworkServers, AreThoseThatAnswer) {
         answer("ServerName;OFFICE;InstanceName;MSSQLSERVER;tcp;1433;;ServerName;OFFICE;InstanceName;PAYROLL;tcp;1500;;");
         answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;");
         answer("ServerName;BRANCH;InstanceName;MSSQLSERVER;;"); // it has two cards
+        answer("ServerName;ANNEX;;");
         answer("broken");
     });
-    EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port), QStringList({"BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));
+    EXPECT_EQ(NetworkServers(600, QHostAddress::LocalHost, port), QStringList({"ANNEX", "BRANCH", "OFFICE", "OFFICE\\PAYROLL"}));
     answers.join();
 }
