@@ -245,8 +245,7 @@ private:
             insert(entry);
             FWasNew = isForMany(); // whatever happens to the mail, it isn't written twice
             if (mustMail() || !EmailTab.IsSet()) return;
-            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo())
-                KeepMailed(work_.history, mailed);
+            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo()) KeepMailed(work_.history, mailed);
         });
         HistoryStartJob("1");
         mailing.TellFailures("The entry has been saved, and names only those who got the mail.");

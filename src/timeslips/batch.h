@@ -20,7 +20,7 @@ struct BatchRights {
     bool usesPayrollService = false; // which takes batches back, too
 
     static BatchRights OfUser(bool maySave = true); // on the screen that asks
-    BatchRights InBatchWindow() const; // there the general right is enough
+    BatchRights InBatchWindow() const;              // there the general right is enough
 };
 
 QDate LastDayOfPreviousTimecardWeek(); // weeks end on the day that the office has configured

@@ -498,7 +498,8 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_TRUE(grid.Layout().isUsers);
     const QDir own(folder.filePath("Calvane"));
     const QString file = own.filePath(own.entryList({"Grid*"}).value(0));
-    for (const char* line : {"0200 L C                     Name", "0200 L T MONEY               Name", "0200 L T                     Title"}) {
+    for (const char* line :
+         {"0200 L C                     Name", "0200 L T MONEY               Name", "0200 L T                     Title"}) {
         TIniFile(file).WriteString("GALLERY", "2", line);
         EXPECT_EQ(TQORGridSQL("GALLERY").Layout().columns[1].toLine(), "0170 L T                     Name") << "an update has changed it";
     }

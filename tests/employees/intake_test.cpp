@@ -322,7 +322,8 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
         if (answer == Answer::No) session.answers.expect("Save current active resume in history?", Answer::Yes);
         merge.click();
         if (answer == Answer::Cancel) {
-            EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = 'E0000077'"), "FRWNEW|") << "he still waits";
+            EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster WHERE Employee_ID = 'E0000077'"), "FRWNEW|")
+                << "he still waits";
         }
     }
     EXPECT_EQ(rowOf("SELECT Employee_ID, MobilePhone, ApprovalPending FROM EmployeeMaster"), known + "|3125550188||");

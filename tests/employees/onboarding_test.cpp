@@ -111,7 +111,7 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     LoadEmployeeMasterForm(employee, "Onboarding");
     session.answers.expect("Onboarding file created successfully");
     ClickButton(*g_wq.CurrentForm(), "btnSendToOnboarding");
-    EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee)); // in plain text
+    EXPECT_TRUE(db1.ExecuteCommand("SELECT Value FROM ONBOARDING_OUTBOUND").contains(employee));   // in plain text
     EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>("btnSendToOnboarding")->isEnabled()); // he has it already
 }
 

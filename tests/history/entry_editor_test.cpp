@@ -592,8 +592,10 @@ TEST_F(MailedEntry, SendsResumes) {
     Request(SendResume{.employee = "00000007"});
     ASSERT_TRUE(StoreResume("00000007", "Ann: ten years at sea"));
     ASSERT_TRUE(StoreResume("00000008", "Bob: ten years on land"));
-    db1.Execute("INSERT INTO OrderMaster (Order_ID) VALUES ('00000005') "
-                "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005'), ('00000010', '00000005')"); // which stay as they are
+    db1.Execute(
+        "INSERT INTO OrderMaster (Order_ID) VALUES ('00000005') "
+        "INSERT INTO ResumeStatus (EmployeeKey, OrderKey) VALUES ('00000008', '00000005'), ('00000010', '00000005')"); // which stay as they
+                                                                                                                       // are
 
     ASSERT_TRUE(QDir().mkpath(DocumentTemplates()));
     ASSERT_EQ(ReplaceFile(DocumentTemplates() + "Email Coversheet.rtf", "{\\rtf1 Confidential}"), "");

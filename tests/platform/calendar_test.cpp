@@ -203,9 +203,8 @@ END:VCARD
 
     writeFile(card,
               content(card).replace(
-                  "END:VCARD",
-                  "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEMAIL;TYPE=home:d@home.example\r\nEMAIL;TYPE=WORK:old@example.com\r\n"
-                  "item1.TEL;TYPE=CELL:old\r\nTEL;TYPE=FAX:old\r\nNOTE:Likes o\r\n pera\r\nEND:VCARD"));
+                  "END:VCARD", "BDAY:1980-01-02\r\nTEL;TYPE=HOME:1\r\nEMAIL;TYPE=home:d@home.example\r\nEMAIL;TYPE=WORK:old@example.com\r\n"
+                               "item1.TEL;TYPE=CELL:old\r\nTEL;TYPE=FAX:old\r\nNOTE:Likes o\r\n pera\r\nEND:VCARD"));
     dana.phone = "(555) 014-3000";
     saveContact(dana, folder.path());
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}), cards);

@@ -208,8 +208,11 @@ TEST_F(Office, GivesBackWhatWasEditedOutside) {
         bool changed;
         QByteArray content;
     };
-    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"}, {"sleep 0.1; touch \"$file\"", false, "old"}, {"sleep 0.1; rm \"$file\"", false, ""},
-                          {"exit 3", false, "old"}, {"printf new > \"$file\"; exit 3", true, "new"}};
+    const Case cases[] = {{"sleep 0.1; printf new > \"$file\"", true, "new"},
+                          {"sleep 0.1; touch \"$file\"", false, "old"},
+                          {"sleep 0.1; rm \"$file\"", false, ""},
+                          {"exit 3", false, "old"},
+                          {"printf new > \"$file\"; exit 3", true, "new"}};
     const Heard heard;
     for (const Case& c : cases) {
         putEditor(c.script);

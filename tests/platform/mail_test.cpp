@@ -95,7 +95,8 @@ TEST(Mail, UsesTheUsersStationery) {
     EXPECT_LT(source.indexOf("text/plain"), source.indexOf("text/html")) << "who reads it sees the last part that his program knows";
     message.body = "<p>Our <b>page</b></p>";
     EXPECT_THAT(composeMail(message, "a@b.c").toStdString(), HasSubstr("<b>page</b></p> </BODY>"));
-    EXPECT_THAT(source.toStdString(), HasSubstr("Content-Disposition: inline;\r\n filename=\"leaf%20one.png\"\r\nContent-ID: <leaf%20one.png>"));
+    EXPECT_THAT(source.toStdString(),
+                HasSubstr("Content-Disposition: inline;\r\n filename=\"leaf%20one.png\"\r\nContent-ID: <leaf%20one.png>"));
     EXPECT_THAT(readMail(source).body.toStdString(), HasSubstr("Ann, Calvane"));
 }
 

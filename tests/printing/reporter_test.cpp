@@ -464,9 +464,9 @@ TEST(Reporter, RunsExtracts) {
     ASSERT_TRUE(table.open(QIODevice::ReadOnly));
     const QByteArray bytes = table.readAll();
     EXPECT_EQ(bytes.mid(32, 11), QByteArray("CustomerNu\0", 11));
-    EXPECT_EQ(bytes.mid(32, 192).replace('\0', '.'),
-              "CustomerNu.C....\x14...............N..........N....\x0c\x02.............."
-              "C..........C....\x01...............B..........N....\x01\x02..............F..........N....\x18\x02..............PAD........C....\x01...............");
+    EXPECT_EQ(bytes.mid(32, 192).replace('\0', '.'), "CustomerNu.C....\x14...............N..........N....\x0c\x02.............."
+                                                     "C..........C....\x01...............B..........N....\x01\x02..............F.........."
+                                                     "N....\x18\x02..............PAD........C....\x01...............");
     EXPECT_EQ(bytes.mid(32 * 7 + 1), " O'Hara                        12y1                     1.5 ");
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
     for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {

@@ -34,7 +34,7 @@ public:
     }
 
     QList<QStringList> pages;
-    QStringList covered;       // texts that another lies on
+    QStringList covered;      // texts that another lies on
     QList<QStringList> drawn; // texts and lines with their places in millimetres; how they look, where it changes
 
 private:

@@ -49,7 +49,7 @@ public:
     bool addsHealthCareFee = false;
 
     Currency& At(int line, Figure figure);
-    void Type(int line, Figure figure, Currency cents); // what was loaded comes back with all its decimals
+    void Type(int line, Figure figure, Currency cents);          // what was loaded comes back with all its decimals
     void Left(int line, Figure figure);                          // the cell was left
     void Propose(int line, Currency payRate, Currency billRate); // in place of what was proposed, not of what was typed
     void AddHealthCareFee();
