@@ -110,6 +110,8 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
         {"txtJobExpirationDate", DayText(9, 3)},
         {"lsbJobWageType", "1"},
         {"txtJobWageLow", "21.5"},
+        {"txtJobWageHigh", form.fieldNamed(u"pdnumPayRate")->GetSQLText()},
+        {"txtJobDescription", form.fieldNamed(u"pdmemoJobDescription")->GetEditText()},
         {"txtJobURL", "https://jobs.example.com/" + order},
         {"lsbPremierSites", "5, 40"},
     };

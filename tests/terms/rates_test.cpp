@@ -6,6 +6,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QColor>
 #include <QLabel>
 
 namespace {
@@ -141,6 +142,9 @@ TEST(Rates, AreJudgedByProfileAndBranch) {
         EXPECT_EQ(judged.marginSign, each.marginSign);
         EXPECT_EQ(judged.message.isEmpty(), *each.marginSign == 'G' || !*each.marginSign);
     }
+    const auto colour = [](const char* sign) { return QColor(Verdict({.markupSign = sign}).section("color:", 1, 1).left(7)); };
+    EXPECT_TRUE(colour("G").green() > colour("G").red() && colour("R").red() > colour("R").green());
+    EXPECT_TRUE(colour("Y").red() > colour("Y").blue() && colour("Y").green() > colour("Y").blue()) << "yellow";
     const auto others = JudgeRates(terms, rates({16.5, 31, 24.75, 37, 33, 46.2}));
     EXPECT_EQ(others[OT].markupSign + others[DT].markupSign, "YG") << "by the branch's, where the profile has none";
 
@@ -199,5 +203,14 @@ TEST(Rates, OfABillingCodeAreShownOfEachGrade) {
                     {branch});
     EXPECT_EQ(GetBillingOfferLabel(branch, "LIFT", true), "Standard Bill :  A = $20.00  B = $21.00  C = $1,022.00\n"
                                                           "Standard Pay :  A = $10.00  B = $11.00  C = $12.50  ( LIFT Fork lift)");
-    EXPECT_TRUE(GetBillingCodeAll("LIFT", branch).contains("\n12.50       Pay Rate C (PayGrade C)\n"));
+    EXPECT_EQ(GetBillingCodeAll("LIFT", branch).section("\n\n\n", 1).section("\nUser", 0, 0).toStdString(), R"(
+Title           Fork lift
+
+20.00       Bill Rate A 
+21.00       Bill Rate B 
+1022.00       Bill Rate C 
+
+10.00       Pay Rate A (PayGrade A)
+11.00       Pay Rate B (PayGrade B)
+12.50       Pay Rate C (PayGrade C))");
 }

@@ -26,8 +26,8 @@ class EndingChoice : public FormPart {
 public:
     EndingChoice(FormFields& form, const char* question, const char* reasons) // the code table
         : FormPart(form),
-          yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").selects(1).left().onChange([this] { chosen(); }))),
-          no_(form.field<TQORRadioButton>("rbNo", "&No").selects(0).beside().onChange([this] { chosen(); })),
+          yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").left().onChange([this] { chosen(); }))),
+          no_(form.field<TQORRadioButton>("rbNo", "&No").beside().onChange([this] { chosen(); })),
           reason_(form.field<TQORCombo>("pdcbEndReason", "End Reason").codes(reasons).required().wide()),
           comment_(form.field<TQORxMemo>("pdmemoEndComment", "End Comment").length(254).lines(3).wide()) {
         yes_.SetStateWithNoEvent(true);

@@ -39,10 +39,10 @@ private:
     using State = OfferAnswer::State;
 
     QGroupBox& resultGroup = group("Offer Result");
-    TQORRadioButton& rbAccepted = result("rbAccepted", "&Accepted", State::Accepted);
-    TQORRadioButton& rbConsidering = result("rbConsidering", "&Considering", State::Considering);
-    TQORRadioButton& rbDecline = result("rbDecline", "&Decline", State::Declined);
-    TQORRadioButton& rbOther = result("rbOther", "&Other", State::Other);
+    TQORRadioButton& rbAccepted = result("rbAccepted", "&Accepted");
+    TQORRadioButton& rbConsidering = result("rbConsidering", "&Considering");
+    TQORRadioButton& rbDecline = result("rbDecline", "&Decline");
+    TQORRadioButton& rbOther = result("rbOther", "&Other");
 
     QGroupBox& answerGroup = group("Answer");
     TQORxDate& dfDatepicker = field<TQORxDate>("dfDatepicker", "Start On Date").required().left();
@@ -58,8 +58,8 @@ private:
     QLabel& LabelOrderInfo = widget("LabelOrderInfo", new QLabel);
     TQORxEdit& dfOrderID = key("dfOrderID", "Order ID", "OM08");
 
-    TQORRadioButton& result(const char* name, const char* caption, State state) {
-        return field<TQORRadioButton>(name, caption).selects(state).onChange([this] { DisplayControls(); });
+    TQORRadioButton& result(const char* name, const char* caption) {
+        return field<TQORRadioButton>(name, caption).onChange([this] { DisplayControls(); });
     }
     TQORxEdit& key(const char* name, const char* caption, const char* screen) {
         TQORxEdit& edit = field<TQORxEdit>(name, caption).readOnly();
