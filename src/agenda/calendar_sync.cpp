@@ -106,10 +106,8 @@ private:
 
     void removeCompleted() {
         if (!LocalConfig(Local::RemoveCompletedAppointments)) return;
-        for (const Appointment& each : calendar_->withCategory(completed)) {
-            const std::optional<PlannedItem> item = itemOf(each);
-            if (item && item->isCompleted && isKept(each)) calendar_->remove(each.id);
-        }
+        for (const Appointment& each : calendar_->withCategory(completed)) // those without an item may be of another office
+            if (itemOf(each) && isKept(each)) calendar_->remove(each.id);
     }
 
     static std::optional<PlannedItem> itemOf(const Appointment& each) { return ReadPlannedItem(plannerOf(each)); }

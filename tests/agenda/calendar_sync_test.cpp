@@ -177,6 +177,13 @@ TEST_F(CalendarSync, KeepsWhatTheUserReports) {
                 "SELECT '00000099', 'P', REPLACE(Comment, 'She', 'He'), Actual_DateTime - 7 FROM History");
     run();
     EXPECT_EQ(outside().size(), 1u) << "only last week's visit has this text";
+    Appointment elsewhere{.location = "Calvane Appointment for Agenda item [99999999]",
+                          .categories = {"Calvane Appointment", "Calvane Appointment Complete"},
+                          .start = tomorrow,
+                          .end = tomorrow};
+    openCalendar()->save(elsewhere);
+    run();
+    EXPECT_EQ(outside().size(), 2u) << "it is another office's";
 }
 
 TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
@@ -209,7 +216,9 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
     EXPECT_EQ(count("Planner WHERE Subject = 'Reunion'"), "1");
     EXPECT_EQ(outside().size(), 3u) << "it takes place again next week";
 
-    restore(QByteArray(before).replace("carl@", "ann@").replace("SUMMARY:Lunch", "SUMMARY:Dinner"));
-    run();
+    for (int i = 0; i < 2; ++i) {
+        restore(QByteArray(before).replace("carl@", "ann@").replace("SUMMARY:Lunch", "SUMMARY:Dinner"));
+        run();
+    }
     EXPECT_EQ(count("Planner WHERE Subject = 'Dinner' AND EmployeeKey = '00000007' AND ContactKey IS NULL"), "1");
 }

@@ -71,6 +71,8 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     go(calendar, sunday, PlannerPages::Weekly);
     EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Wed 0:00-0:30 April"}));
     shoot(calendar, "calendar_week");
+    for (const int day : {0, 1})
+        EXPECT_EQ(pages(calendar).index().dateTextFormat(sunday.addDays(day)).fontWeight() == QFont::Bold, day == 0) << "is busy";
     Q_EMIT pages(calendar).week().itemActivated(pages(calendar).week().items()[2]);
     EXPECT_EQ(shown(pages(calendar).day()), QStringList("Wed 0:00-0:30 April"));
     go(calendar, sunday);

@@ -1,3 +1,4 @@
+#include "controls/captions/screen_labels.h"
 #include "controls/grid/grid.h"
 #include "controls/widgets/side_menu.h"
 #include "employees/fixture.h"
@@ -67,6 +68,10 @@ TEST_F(Evaluations, ShowOnlyTheAgencysOwnRatingsThatAreUsed) {
     EXPECT_FALSE(form.fieldNamed(u"pdcbCustomCode3")->isHidden());
     EXPECT_EQ(form.fieldNamed(u"pdcbCustomCode3")->GetLabel(), "Custom_Code_3");
     EXPECT_EQ(form.fieldNamed(u"pdlblScore")->GetEditText(), "75");
+    session.answers.expect("Showing the dropdown for Custom_Code_3 because there is\r1 score for it");
+    LabelList().ChangeLabels(true); // all can be named
+    EXPECT_FALSE(form.fieldNamed(u"pdcbCustomCode2")->isHidden());
+    LabelList().ChangeLabels(false);
 }
 
 TEST_F(Evaluations, FormsArePrintedAndSent) {

@@ -86,6 +86,21 @@ TEST_F(Interview, ALongAnswerHasAWindowOfItsOwn) {
     EXPECT_EQ(stored(), "Near \"home\", it's 5 {km}");
 }
 
+// An answer that a colleague has written meanwhile is read before it is replaced.
+TEST_F(Interview, ShowsAColleaguesAnswer) {
+    TBaseScrollForm& form = open();
+    answer(form, "Here");
+    Press(Qt::Key_F12);
+    Press(Qt::Key_F11);
+    db1.Execute("UPDATE EmployeeInterview SET Answer_Text = 'Near'");
+    answer(form, "Far");
+    session.answers.expect("The answer is now \"Near\"");
+    Press(Qt::Key_F12);
+    EXPECT_EQ(stored(), "Near");
+    Click(form, "Save");
+    EXPECT_EQ(stored(), "Far");
+}
+
 // Whoever can't save changes no answer.
 TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
     db1.Execute(QString("INSERT INTO EmployeeInterview (Employee_ID, Question_ID, Answer_Text) VALUES ('%1', '1', 'Near')").arg(employee));

@@ -109,6 +109,7 @@ TEST_F(Employees, AWrongServiceAreaStoresNothing) {
     EXPECT_EQ(rowOf("SELECT nickname, service_area FROM EmployeeMaster"), "|CL|");
     EXPECT_EQ(master.fieldNamed(u"pdeNickName")->GetEditText(), "Annie");
     EXPECT_TRUE(master.AnyChanges());
+    EXPECT_TRUE(master.fieldNamed(u"pdeServiceArea")->edit()->hasFocus());
     Type(master, "pdeServiceArea", "IN/TE/in");
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MIN(Service_Area) FROM EmployeeServiceArea"), "2|IN|") << "he gives up the first one";

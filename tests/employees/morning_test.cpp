@@ -5,7 +5,9 @@
 #include "people/employee_form.h"
 #include "platform/office/office.h"
 #include "screens/forms/list_form.h"
+#include "screens/history/resume.h"
 #include "screens/lists/related_list.h"
+#include "screens/session/user.h"
 #include "support/days.h"
 #include "support/files.h"
 #include "support/row_menu.h"
@@ -39,6 +41,13 @@ protected:
         auto& list = *g_wq.FindForm<TBaseViewGridForm>("SANCTRA");
         Front(list);
         return list;
+    }
+
+    static void changesNoResume(const char* screen) {
+        User.MSWordAccessOK = true;
+        master(screen).openPage("Resume");
+        for (const char* change : {"Edit Resume", "Read Resume from Disk", "Clear Resume", "Edit Using MSWord"})
+            EXPECT_FALSE(Offers(*master(screen).findChild<QWidget*>("ResumeRTF"), change)) << change;
     }
 
     QString file(const char* name, const QByteArray& content) const {
@@ -130,16 +139,19 @@ TEST_F(Morning, OfAReaderChangesNothing) {
     EXPECT_FALSE(similar.fieldNamed(u"pdckMerge")->edit()->isEnabled());
 
     db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) SELECT 'E0000077', MIN(Code) FROM IO_Skill");
+    StoreResume("E0000077", "Welder");
     Front(waiting);
     Press(Qt::Key_F3);
     for (const char* change : {"bAddSkill", "bUpdateSkill", "bDeleteSkill"}) {
         const auto* button = master("EN02").findChild<QWidget*>(QLatin1String(change));
         EXPECT_TRUE(button && !button->isEnabled()) << change;
     }
+    changesNoResume("EN02");
 }
 
 // Two people on one employee: the second one is told, and can't change a thing on any page.
 TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
+    StoreResume(known, "Welder");
     const OtherDesk anna("EmployeeMaster", known);
     session.answers.expect("is in use by ANNA");
     LoadEmployeeMasterForm(known);
@@ -158,6 +170,7 @@ TEST_F(Morning, OfTwoPeopleBelongsToTheFirst) {
         const auto* widget = second.findChild<QWidget*>(QLatin1String(change));
         EXPECT_TRUE(widget && !widget->isEnabled()) << change;
     }
+    changesNoResume("EM01");
     EXPECT_FALSE(second.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
     EXPECT_TRUE(second.close()); // without a question
 

@@ -179,6 +179,13 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     EXPECT_TRUE(g_wq.CurrentForm()->close());
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "0|");
     EXPECT_TRUE(allScreensClosed());
+
+    TBForm& stored = beginDirectedAdd("Eve", "Young");
+    Click(stored, "Next to Employee Education");
+    Click(*OpenScreenWithID("EM11"), "Previous to Employee Master");
+    EXPECT_TRUE(stored.close()); // with nothing new on it
+    EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "1|");
+    EXPECT_TRUE(allScreensClosed());
 }
 
 // One right, one question, all or nothing; whoever has worked stays.

@@ -45,6 +45,9 @@ TEST_F(Satellites, KeepWhenHeIsAvailable) {
     TBForm& form = open("EM12");
     shoot(form, "availability");
     EXPECT_EQ(shown(form, "pdcbMonday"), "# - Any shift");
+    Type(form, "pdmeFirstDate", DateText(QDate::currentDate()));
+    Type(form, "pdmeLastDate", "1/1"); // of next year
+    form.fieldNamed(u"pdmeLastDate")->Clear();
     Type(form, "pdmeFirstDate", DayText(52, 1));
     typeRefused(form, "pdmeLastDate", DayText(52), "Last date available cannot be before the start date");
     Type(form, "pdmeLastDate", DayText(52, 1));
@@ -88,6 +91,8 @@ TEST_F(Satellites, KeepHisApplication) {
     TBForm& form = open("EM13");
     shoot(form, "application");
     EXPECT_EQ(shown(form, "pdmeAppDate"), DateText(QDate::currentDate()));
+    for (const char* past : {"pdmeAppDate", "pdmeDate"}) Type(form, past, "12/31"); // of last year
+    form.fieldNamed(u"pdmeDate")->Clear();
     typeRefused(form, "pdmeDate", DateText(QDate::currentDate().addDays(1)),
                 "Please enter a value for Drug Test Date\rthat is on or before today");
     session.answers.expect("Please enter a value for Drug Test Date");
@@ -110,13 +115,18 @@ TEST_F(Satellites, KeepHisApplication) {
 // Who may not see the compliance answers can still take an application: he is not asked for them.
 TEST_F(Satellites, GuardThePagesOfTheApplication) {
     db1.Execute("UPDATE OFCCP_DISABILITY_CODES SET IsDefault = 0");
-    db1.Execute("DELETE FROM SecurityGroupObject WHERE Object_ID = 'EM13-COMPLY'");
     forgetLookups();
-    QORSecurityManager.Initialize();
-    TBForm& form = open("EM13");
-    const auto& pages = *form.findChild<QTabWidget*>("pages");
-    for (int page = 0; page < pages.count(); ++page) EXPECT_EQ(pages.isTabEnabled(page), pages.tabText(page) != "Compliance");
-    Click(form, "Save");
+    QStringList closed;
+    for (const auto& [object, title] : {std::pair{"CRIME", "Criminal"}, {"CONTRACT", "Contracts"}, {"COMPLY", "Compliance"}}) {
+        db1.Execute(QString("DELETE FROM SecurityGroupObject WHERE Object_ID = 'EM13-%1'").arg(QLatin1String(object)));
+        QORSecurityManager.Initialize();
+        closed += QLatin1String(title);
+        TBForm& form = open("EM13");
+        const auto& pages = *form.findChild<QTabWidget*>("pages");
+        for (int page = 0; page < pages.count(); ++page) EXPECT_EQ(pages.isTabEnabled(page), !closed.contains(pages.tabText(page)));
+        if (closed.size() < 3) delete &form;
+    }
+    Click(*OpenScreenWithID("EM13"), "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeApplication"), "1|");
     forgetLookups();
 }
@@ -321,7 +331,7 @@ TEST_F(Satellites, ComeToTheHotListAndLeaveIt) {
     const auto labels = open("EM01", id).findChildren<QLabel*>();
     const auto hot = std::ranges::find_if(labels, [](const QLabel* label) { return label->text().startsWith("Last Hot Info"); });
     for (const Answer answer : {Answer::No, Answer::Yes}) {
-        EXPECT_EQ(rows(), 1);
+        EXPECT_EQ(rowOf("SELECT HotComment FROM EmployeeMaster"), "Can't wait|");
         session.answers.expect("Clear Hot List status?", answer);
         QTest::mouseDClick(*hot, Qt::LeftButton);
     }
