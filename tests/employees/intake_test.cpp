@@ -591,8 +591,12 @@ TEST_F(Intake, AResponseFileKnowsBetterThanTheOffice) {
         EXPECT_EQ(proposed.join(", "), "99999, Gary, IN - Indiana, , US - United States");
         dialog.close();
     });
-    CreateEmployeeFrom(
-        ResponseFile(session.folder(), {{"Master", "City", "Gary"}, {"Master", "State", "IN"}, {"Master", "PostalCode", "99999"}}).file);
+    CreateEmployeeFrom(ResponseFile(session.folder(), {{"Master", "City", "Gary"},
+                                                       {"Master", "State", "IN"},
+                                                       {"Master", "PostalCode", "99999"},
+                                                       {"Application", "ConvictionCity", "Gary"}})
+                           .file);
+    EXPECT_EQ(application().fieldNamed(u"pdeConvictionCity")->GetEditText(), "") << "he wasn't asked";
 }
 
 // It lies where the site has written it, or has been put elsewhere.

@@ -203,6 +203,7 @@ TEST_F(Onboarding, ABackgroundCheckIsOpenedBeforeItsPage) {
         button("btnSendRequest")->click();
     }
     EXPECT_EQ(rowOf("SELECT Status, Employee_ID FROM BC_Batch WHERE Batch_ID > 0"), "SUB|" + employee + "|");
+    EXPECT_EQ(g_wq.CurrentForm()->findChild<TQORGridSQL*>("gridBackgroundCheckRequests")->GetRowCount(), 2);
     EXPECT_FALSE(button("btnViewResults")->isEnabled());
     db1.Execute("UPDATE BC_Batch SET Status = 'REVIEW', Report_URL = 'https://checks.example/1'");
     button("btnGetResults")->click();

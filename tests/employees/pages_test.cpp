@@ -125,7 +125,7 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     ASSERT_EQ(histories.size(), 1);
     EXPECT_EQ(histories[0].owner, employee);
     histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
-    EXPECT_FALSE(Offers(page, "Send Resume via Email")) << "it isn't saved yet";
+    for (const char* command : {"Send Resume via Fax", "Send Resume via Email"}) EXPECT_FALSE(Offers(page, command)) << "it isn't saved yet";
     session.answers.expect("Save current active resume in history?", Answer::Yes);
     histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
     Click(master, "Save");
@@ -252,6 +252,15 @@ TEST_F(EmployeePages, APictureOutlivesChangesOfTheBiography) {
     EXPECT_EQ(QFileInfo(session.folder() + "/copy.jpg").size(), picture().size());
     EXPECT_EQ(OpenDialogFolder("EM01_B"), session.folder() + '/');
 
+    master->close();
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    {
+        const OtherDesk anna("EmployeeMaster", employee);
+        session.answers.expect("is in use by ANNA");
+        QWidget& panel = *open("Biography").findChild<QWidget*>("PicturePanel");
+        for (const auto& [command, may] : {std::pair{"Load Picture", false}, {"Save Picture", true}, {"Clear Picture", false}})
+            EXPECT_EQ(Offers(panel, command), may) << command;
+    }
     Configure(Key::PictureOn, "No");
     master = &open("Biography");
     master->fieldNamed(u"pdckOkToPublishPicture")->SetEditText("0");
