@@ -7,7 +7,6 @@
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "screens/records/record_context.h"
-#include "screens/session/user.h"
 #include "screens/wait_cursor.h"
 
 #include <QBoxLayout>
@@ -188,7 +187,7 @@ private:
         if (current.kind == TQORContext::Employee)
             GreyEmployeeActions(menu, viewGridSQL().CellText("Employee Status"), EmployeeHasPayrollHistory(current.key));
         const bool isBilled = current.kind == TQORContext::Customer || current.kind == TQORContext::Division;
-        if (isBilled && !(User.IsBillingView && AnyBillingDataForCust(RelatedKey(current.kind, current.key, TQORContext::Customer))))
+        if (isBilled && !AnyBillingDataForCust(RelatedKey(current.kind, current.key, TQORContext::Customer)))
             GreyAction(menu, "billing profile summary");
         if (current.kind != TQORContext::Contact) return;
         menu.addAction("Travel Directions", &menu, handler([key] { OpenScreen({.screen = "ROUTEMAP", .owner = key(), .context = "CT"}); }))

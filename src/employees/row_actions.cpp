@@ -4,7 +4,6 @@
 #include "database/configuration.h"
 #include "database/record_facts.h"
 #include "screens/records/record_actions.h"
-#include "screens/session/user.h"
 
 #include <QAction>
 #include <QMenu>
@@ -18,5 +17,5 @@ bool MayChangeEmployees() { return MayWriteIn("EM01"); }
 
 void GreyEmployeeActions(QMenu& menu, const QString& status, bool hasPayroll) {
     if (status != "1" && db1.Config(Key::HotListFilterInactive)) GreyAction(menu, "add to hot list");
-    if (!User.IsPayrollView || !hasPayroll) GreyAction(menu, "payroll inquiry");
+    if (!hasPayroll) GreyAction(menu, "payroll inquiry");
 }
