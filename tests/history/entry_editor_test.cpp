@@ -123,6 +123,7 @@ TEST_F(EntryEditor, LosesNoText) {
     choose(lost, "pdcbEvent", "GC");
     session.answers.expect("This entry belongs to no record");
     Click(lost, "Save");
+    EXPECT_TRUE(lost.isVisible());
     delete &lost;
     for (const char* mode : {"HISTORY", "TASK"}) EXPECT_TRUE(add(mode).close()) << "nobody has written anything";
     TBForm& entry = add("HISTORY");
@@ -493,7 +494,11 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     Click(entry, "Save");
     EXPECT_EQ(taken().join(u' '), "employee contact");
     EXPECT_FALSE(OpenScreenWithID("HT02"));
-    EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer"), "1|1|0|");
+    TBForm& again = edit(rowOf("History_ID").chopped(1));
+    tick(again, "pdcbVisibleEmailCustomer1");
+    Click(again, "Save");
+    EXPECT_EQ(taken().join(u' '), "employee contact employee contact customer") << "it goes to all of them again";
+    EXPECT_EQ(rowOf("IsSMTPEmployee, IsSMTPContact, IsSMTPCustomer, IsSMTPDivision"), "1|1|1|0|");
 
     TBForm& plan = add("APPOINTMENT", "CT", "00000003");
     tick(plan, "pdcbVisibleEmailOtherContact");
@@ -507,7 +512,7 @@ TEST_F(MailedEntry, KnowsAllWhoAreLinked) {
     Type(planned, "pdmemoComment", "Bring the plans");
     Click(planned, "Save");
     EXPECT_EQ(rowOf("Comment", "Planner"), "Bring the plans|");
-    EXPECT_EQ(taken().join(u' '), "employee contact boss") << "the text alone sends nothing";
+    EXPECT_EQ(taken().join(u' '), "employee contact employee contact customer boss") << "the text alone sends nothing";
 }
 
 TEST_F(MailedEntry, GivesBackOnesOwnWordsForATemplate) {

@@ -91,6 +91,10 @@ TEST_F(Prospects, AreFoundByCriteria) {
     OpenScreen({.screen = "SO01", .record = "1"});
     EXPECT_EQ(OpenScreenWithID("SO01"), &window);
     EXPECT_EQ(window.windowTitle(), "ZentraSOURCE - " + db1.ExecuteCommand("SELECT ListName FROM ZSList WHERE ZSListKey = 1"));
+    db1.Execute("EXECUTE ZSListMaintain 'DELETE', '1'");
+    session.answers.expect("This list no longer exists.");
+    Click(window, "Refresh");
+    EXPECT_EQ(window.findChild<TQORGridSQL*>("viewGridSQL")->GetRowCount(), 0);
 }
 
 TEST_F(Prospects, AreWrittenToAndCalled) {

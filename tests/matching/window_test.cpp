@@ -150,6 +150,7 @@ TEST_F(MatchWindow, SendsTheResumesOfWhomItMarks) {
         people.SetRow(people.GetRow() + 1);
         Choose(people.view(), "Select for Fax");
         const InNextDialog how([way](QDialog& dialog) {
+            EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "rbEmail"), *(way + 2) == 'F' ? "1" : "0") << "as it was sent last";
             dynamic_cast<TBForm&>(dialog).fieldNamed(QString::fromLatin1(way))->SetEditText("1");
             Click(dynamic_cast<TBForm&>(dialog), "Send");
         });
@@ -625,7 +626,9 @@ TEST_F(MatchWindow, AsksWhatAnEarlierOneAsked) {
     const QString order = one("SELECT MIN(Order_ID) FROM OrderMaster WHERE Order_ID NOT IN "
                               "(SELECT OrderKey FROM ZentraMATCHSearches WHERE OrderKey IS NOT NULL)");
     Request(MatchLike{.order = order, .pattern = cast::openOrder, .title = "Machine operators"});
-    EXPECT_GT(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(GetZentraMATCHKeyFromOrder(order))).toInt(), 0);
+    const QString match = GetZentraMATCHKeyFromOrder(order);
+    EXPECT_GT(one("SELECT COUNT(*) FROM ZMDetail WHERE ZentraMATCHKey = " + QuotedStr(match)).toInt(), 0);
+    EXPECT_EQ(one("SELECT DataValue FROM ZMCriteriaQuick WHERE Column_ID = 87 AND ZentraMATCHKey = " + QuotedStr(match)), "E02");
 }
 
 // The agency's lists were made by statements of their own; what the saved criteria find is the same.
