@@ -60,7 +60,6 @@ private:
 
     void FormShow() override {
         TBaseViewGridForm::FormShow();
-        setWindowTitle("View Audit Trail");
         mnuRefreshClick();
     }
 

@@ -110,7 +110,6 @@ private:
         const WaitCursor wait;
         db1.Execute("EXECUTE SaveAdvancedCriteria " + QuotedStr(match_.match));
         onFile_ = criteria();
-        setResult(Accepted);
         return true;
     }
     void Save() override {

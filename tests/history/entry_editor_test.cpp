@@ -1,6 +1,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/date_time.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/context_browser.h"
 #include "core/dates.h"
 #include "core/files.h"
 #include "core/sql.h"
@@ -254,6 +255,9 @@ TEST_F(EntryEditor, IsLinkedToOthers) {
     auto* menu = entry.findChild<TQORSmoothMenu*>();
     const auto link = [menu](const char* to) { return menu->SubItemByCaption(QString("Add Link"), QLatin1String(to)); };
     EXPECT_FALSE(link("Link to Employee")->isEnabled());
+    const Opened masters({"EM01"});
+    Q_EMIT entry.findChild<TQORLabelContextBrowser*>()->jumpToContext(TQORContext::Employee, "00000007");
+    EXPECT_EQ(masters.size(), 1);
     const InNextDialog pick([](QDialog&) {
         QTest::keyClicks(QApplication::focusWidget(), "Poe");
         Press(Qt::Key_Return);

@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/context_browser.h"
 #include "controls/widgets/side_menu.h"
 #include "core/ini_file.h"
 #include "database/row_lock.h"
@@ -98,7 +99,7 @@ TEST_F(Prospects, AreFoundByCriteria) {
 }
 
 TEST_F(Prospects, AreWrittenToAndCalled) {
-    const Opened opened({"EMAIL", "HT02"});
+    const Opened opened({"EMAIL", "HT02", "CT03"});
     {
         const InNextDialog lists([](QDialog& dialog) {
             shoot(dialog, "prospect_lists");
@@ -125,6 +126,8 @@ TEST_F(Prospects, AreWrittenToAndCalled) {
     EXPECT_EQ(list.CellText("Email ?", 1) + list.CellText("Email ?", 2), "01");
     EXPECT_EQ(opened[1].detail, "HISTORY");
     EXPECT_EQ(opened[1].owner, list.CellText(opened[1].context == "CT" ? "Contact Key" : "Order Key", 2));
+    Q_EMIT window.findChild<TQORLabelContextBrowser*>()->jumpToContext(TQORContext::Contact, "00000012");
+    EXPECT_EQ(opened.last().screen + opened.last().record, "CT0300000012");
 }
 
 // Whatever stands in a column that is chosen from a list can be asked for.
