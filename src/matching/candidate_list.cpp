@@ -25,7 +25,7 @@ void CandidateList::Add() {
                     .arg(QuotedStr(match_), QuotedStr(employee->id)));
     refresh_();
     grid_.SelectRow({"Employee ID"}, {employee->id});
-    recordChanges.Tell("ZMDetail", match_, grid_.window());
+    recordChanges.Tell("ZentraMATCHSearches", match_, grid_.window()); // the library counts them
 }
 
 // All of these rows, or none.
@@ -94,7 +94,7 @@ void CandidateList::Remove(int first, int last) {
     if (!failure.isEmpty()) showError(failure);
     refresh_();
     grid_.SetRow(std::min(first, Last())); // who took the place of the first one
-    recordChanges.Tell("ZMDetail", match_, grid_.window());
+    recordChanges.Tell("ZentraMATCHSearches", match_, grid_.window()); // the library counts them
 }
 
 void CandidateList::RemoveRange() {

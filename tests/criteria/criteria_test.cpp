@@ -99,6 +99,8 @@ TEST(Criteria, AreTypedIntoTheirEditor) {
         {"NUMBER", "", "=", "-1", "Please enter an amount greater than zero"},
         {"MONEY", "", ">=", "19.5", ""},
         {"PERCENTMATCH", "", ">=", "100", ""},
+        {"PERCENTMATCH", "", ">=", "0", ""},
+        {"PERCENTMATCH", "", ">=", "-1", "Percent value must be between 0 and 100."},
         {"PERCENTMATCH", "", ">=", "101", "Percent value must be between 0 and 100."},
         {"DATETIME", "", "BETWEEN", "01/31/2026@02/28/2026", ""},
         {"DATETIME", "", "<", "", "Please enter a valid date before saving the criteria"},

@@ -473,9 +473,12 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
     Type(again, "pdmemoComment", "Thanks");
     Click(again, "Save");
     EXPECT_EQ(taken().size(), 3);
-    session.answers.expect("sent again");
-    Click(edit(rowOf("History_ID").chopped(1)), "Resend Email");
-    EXPECT_EQ(taken().size(), 7);
+    TBForm& sent = edit(rowOf("History_ID").chopped(1));
+    for (const int mails : {7, 11}) {
+        session.answers.expect("sent again");
+        Click(sent, "Resend Email");
+        EXPECT_EQ(taken().size(), mails);
+    }
 }
 
 TEST_F(MailedEntry, TellsTheOwnerOfAnOrder) {
@@ -612,7 +615,8 @@ TEST_F(MailedEntry, SendsResumes) {
     Configure(Key::IgnoreIndividualEmailTemplate, "Yes");
     Configure(Key::ResumeAgendaDelay, "1440");
     int sent = 0;
-    Request(SendResumes{.order = order, .employees = {"00000007", "00000008"}, .sent = [&] { ++sent; }});
+    session.answers.expect("There is no resume of:\r\rCid Fox");
+    Request(SendResumes{.order = order, .employees = {"00000007", "00000010", "00000008"}, .sent = [&] { ++sent; }});
     TBForm& entry = *g_wq.CurrentForm();
     session.answers.expect("No recipient's email address has been set.");
     Click(entry, "Save");

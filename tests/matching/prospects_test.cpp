@@ -96,6 +96,8 @@ TEST_F(Prospects, AreFoundByCriteria) {
     session.answers.expect("This list no longer exists.");
     Click(window, "Refresh");
     EXPECT_EQ(window.findChild<TQORGridSQL*>("viewGridSQL")->GetRowCount(), 0);
+    EXPECT_EQ(window.windowTitle(), "ZentraSOURCE");
+    EXPECT_TRUE(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ZENTRASOURCE", "myzs0").endsWith('"' + list + '"'));
 }
 
 TEST_F(Prospects, AreWrittenToAndCalled) {

@@ -115,6 +115,7 @@ TEST_F(TextSearches, SayWhatIsWrongWithThem) {
     OpenScreen({.screen = "ZS01", .detail = "ADVANCED"});
     ASSERT_TRUE(OpenScreenWithID("ZS02"));
     EXPECT_EQ(list(*OpenScreenWithID("ZS02")).CellText("Employee ID", 1), people[2]);
+    EXPECT_FALSE(db1.DoesTableRowExist("ZentraSearchRecentSearches", "PrettySearchText = 'tax AND'")) << "nobody wants it again";
 
     const QString key = add({.words = "the AND java", .places = "/ACTRES/", .advanced = true});
     session.answers.expect("Would you like to run this as a Free Text search ?", Answer::Yes);

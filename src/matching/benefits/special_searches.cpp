@@ -31,7 +31,6 @@ protected:
         QAction* remove = menu().addItem("Delete Criteria", [this] {
             db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table_, ofMatch()));
             inform(name_ + " Search Criteria removed.");
-            ClearChanges();
             reject();
         });
         const bool isKept = GetFields(SelectStatement(table_, ofMatch()));
