@@ -130,6 +130,10 @@ TEST_F(Checks, AreVoidedOnceAndReissuedLessAFee) {
             Type(form(dialog), "pddtEffectiveDate", "");
             session.answers.expect("Effective Date");
             Press(Qt::Key_F9);
+            form(dialog).fieldNamed(u"pddtEffectiveDate")->FocusEdit();
+            QTest::keyClicks(QApplication::focusWidget(), "13/40/2026");
+            session.answers.expect("Invalid Date");
+            Press(Qt::Key_F9);
             Type(form(dialog), "pddtEffectiveDate", today);
             session.answers.expect("already been reconciled", Answer::Yes);
             session.answers.expect("so a reissue fee of $99,999.00 cannot be applied.");

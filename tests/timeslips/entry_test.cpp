@@ -18,6 +18,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QStatusBar>
+#include <QTabBar>
 
 using Figure = SlipLines::Figure;
 
@@ -138,6 +139,13 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     stored.At(2, Figure::PayUnits) = hours(2);
     stored.Left(2, Figure::PayUnits);
     EXPECT_EQ(stored.all[3].payUnits, hours(2)) << "double time has a second code, too";
+
+    SlipLines twice = lines("OT");
+    for (const double worked : {0, 8}) { // whoever only passes a cell has told nothing
+        twice.At(0, Figure::PayUnits) = hours(worked);
+        twice.Left(0, Figure::PayUnits);
+    }
+    EXPECT_EQ(twice.all[1].billUnits, hours(8));
 
     SlipLines onlyBenefits({{.code = "BEN"}}, {{"REG", "BEN"}, {"OT", ""}, {"DT", ""}});
     onlyBenefits.Left(0, Figure::PayUnits); // there are no regular hours to copy
@@ -522,6 +530,7 @@ TEST_F(SlipTyping, LeavesAPlacementFeeThatWasOnlyReadAsItIs) {
     typed.batch = 67;
     typed.slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 67").toInt();
     const InNextDialog work([&](QDialog& window) {
+        EXPECT_EQ(window.findChild<QTabBar*>()->tabText(0), "Invoice Entry");
         shoot(window, "placement");
         window.close(); // without a question
         EXPECT_FALSE(window.isVisible());

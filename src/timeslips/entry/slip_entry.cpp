@@ -176,6 +176,7 @@ private:
     // --- A slip begins
 
     void begin() {
+        const QScopedValueRollback loading(isLoading_, true); // a cell that is left only now was the last slip's
         key_ = entry_.slip;
         otherPerson_ = false;
         slip_ = {};
