@@ -381,6 +381,9 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
             }
             session.answers.expect(again ? "There is already a template BILL" : "Successfully Uploaded", again ? Answer::No : Answer::OK);
             Click(form, "Update");
+            if (!again) {
+                EXPECT_EQ(shown(form, "pdedIdentification"), "") << "the next one can be entered";
+            }
             EXPECT_TRUE(again || form.findChild<TQORGridSQL*>()->SelectRow({"Identification"}, {"BILL"})) << "it is listed at once";
         }
         Click(form, "New");

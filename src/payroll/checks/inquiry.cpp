@@ -135,7 +135,7 @@ private:
 
     void fitCommands() {
         const bool any = viewGridSQL.GetRow() > 0, mayCorrect = any && MayWriteIn("EM28"),
-                   isVoid = any && viewGridSQL.CellText("Check Number").contains("VOID"),
+                   isVoid = viewGridSQL.CellText("Check Number").contains("VOID"),
                    isIssued = any && !viewGridSQL.CellText("Check Number").contains("(NOT ISSUED)");
         details_->setEnabled(any);
         void_->setEnabled(mayCorrect && !isVoid);

@@ -32,7 +32,7 @@ void SlipLines::Type(int line, Figure figure, Currency cents) {
 
 void SlipLines::followPay(SlipLine& line) {
     const Currency one = Currency::from(1);
-    if (line.copiesPay && line.billUnits < one && Currency{} - one < line.billUnits) line.billIsOwn = false;
+    if (line.billUnits < one && Currency{} - one < line.billUnits) line.billIsOwn = false;
     if (isNew && line.copiesPay && !line.billIsOwn) line.billUnits = line.payUnits;
     if (!followsAgain) line.billIsOwn = true;
 }
