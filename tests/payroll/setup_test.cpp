@@ -104,6 +104,10 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
     Press(Qt::Key_Space);
     Press(Qt::Key_Tab);
     EXPECT_EQ_SOON(shown(form, "pdeADPCompanyCode"), "Q7X");
+    Type(form, "pdeADPCompanyCode", "ZZ9");
+    form.fieldNamed(u"pdckIsADPActive")->FocusEdit();
+    Press(Qt::Key_Tab);
+    EXPECT_EQ(shown(form, "pdeADPCompanyCode"), "ZZ9") << "his own";
     ClickButton(form, "pbAutoGenerate");
     EXPECT_EQ(shown(form, "pdeADPFileNumber"), "000051");
     EXPECT_FALSE(generate.isEnabled()) << "he has one now";

@@ -573,6 +573,8 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
         const InNextDialog work([&](QDialog& window) {
             type(number + "~~40");
             dynamic_cast<FormFields&>(window).fieldNamed(u"pddtWeekEnding")->FocusEdit();
+            session.answers.expect("Invalid Date");
+            type("13/40/2026*");
             type(DayText(-2, 6) + '/');
             Press(Qt::Key_Escape);
         });

@@ -144,10 +144,7 @@ private:
     int batchAt(int row) const { return lvBatches.CellAt(Batch, row).toInt(); }
     int selected() const { return lvBatches.CellAt(Batch).toInt(); } // 0: none
     bool isMarked(int batch) const { return std::ranges::find(marked_, batch, &Marked::batch) != marked_.end(); }
-    BatchStatus statusAt(int row) const {
-        return {lvBatches.CellAt(PayCode, row).toUpper(), lvBatches.CellAt(BillCode, row).toUpper(),
-                lvBatches.CellAt(Type, row).toUpper() == "CAREER"};
-    }
+    BatchStatus statusAt(int row) const { return {lvBatches.CellAt(PayCode, row).toUpper(), lvBatches.CellAt(BillCode, row).toUpper()}; }
 
     void FillBatchList() {
         const QString before = lvBatches.CellAt(Batch);

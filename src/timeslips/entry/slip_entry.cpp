@@ -207,8 +207,7 @@ private:
 
     void propose() {
         pddtWeekEnding.SetDate(entry_.weekEnding);
-        const QDate monday = entry_.weekEnding.addDays(-6); // none without a week
-        pddtStartDate.SetDate(monday.isValid() && entry_.startDate.isValid() ? entry_.startDate : monday);
+        pddtStartDate.SetDate(entry_.startDate.isValid() ? entry_.startDate : entry_.weekEnding.addDays(-6));
         pdnumWeeksWorked.SetValue(1);
         pdckOverrideACAFee.SetStateWithNoEvent(entry_.isCareer);
     }
