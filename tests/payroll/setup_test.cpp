@@ -201,7 +201,7 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
 }
 
 TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {
-    db1.Execute("INSERT INTO EmployeePRState (Employee_ID, StateCode) VALUES ('00000002', 'IL') "
+    db1.Execute("INSERT INTO EmployeePRState (Employee_ID, StateCode, Dependents) VALUES ('00000001', 'IL', 7), ('00000002', 'IL', 3) "
                 "UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM19'");
     QORSecurityManager.Initialize();
     TBaseScrollForm& form = *open("00000002");
@@ -210,6 +210,7 @@ TEST_F(PayrollSetup, LetsReadersOnlyLookAtTaxes) {
     const InNextDialog tax([](QDialog& dialog) {
         auto& shown = dynamic_cast<TBForm&>(dialog);
         EXPECT_TRUE(shown.fieldNamed(u"pdnumDepend")->IsReadOnly());
+        EXPECT_EQ(shown.fieldNamed(u"pdnumDepend")->GetEditText(), "3") << "his own";
         Click(shown, "Close");
     });
     button("btnEditState")->click();

@@ -102,6 +102,7 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     EXPECT_EQ(slip.all[4].billRate, hours(0.76)) << "2.5 percent, to the nearest cent";
     EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
     EXPECT_FALSE(slip.all[5].IsUsed()) << "of nothing";
+    for (const SlipLine& unrated : {SlipLine{.payUnits = hours(8)}, {.billUnits = hours(8)}}) EXPECT_TRUE(unrated.IsUsed());
     slip.At(2, Figure::PayUnits) = hours(3);
     slip.Left(2, Figure::PayUnits);
     EXPECT_EQ(slip.all[2].billUnits, hours(0)) << "double time is billed as somebody says";
@@ -571,7 +572,7 @@ TEST_F(SlipTyping, SavesWithASlashButNotInTheMiddleOfADate) {
     SlipEntry typed = entry();
     {
         const InNextDialog work([&](QDialog& window) {
-            type(number + "~~40");
+            type(number + "*~40"); // nothing is saved before he is found
             dynamic_cast<FormFields&>(window).fieldNamed(u"pddtWeekEnding")->FocusEdit();
             session.answers.expect("Invalid Date");
             type("13/40/2026*");

@@ -380,6 +380,18 @@ TEST_F(CardImport, SavesWhatItHasRead) {
         << text.toStdString();
 }
 
+TEST_F(CardImport, BeginsWhereTheLastFileWas) {
+    const QString folder = session.folder();
+    for (const auto& [last, shows] : {std::pair{folder + "/week.txt", folder + '/'}, {folder, folder}}) {
+        TIniFile(GetReadWritePathUser() + "elinks.ini").WriteString("IMPORTCSV", "LASTFILE", last);
+        const InNextDialog look([&, shows = shows](QDialog& window) {
+            EXPECT_EQ(shown(dynamic_cast<TBForm&>(window), "FileAndPath"), shows);
+            window.close();
+        });
+        OpenScreen({.screen = "IMPORTCSV"});
+    }
+}
+
 TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     StoreSetting("TimeCardManager\\InputSettings\\IsItemPayRate", "No");
     const QString line = "TIMEACT\tDoe\t12/20/2026\tAcme\t99\t\t#N\t8\t1\tREG\r\n";
