@@ -98,6 +98,7 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     EXPECT_EQ(leave(8), 8);
     EXPECT_EQ(leave(9), 8) << "once";
     EXPECT_EQ(slip.all[3].payUnits, hours(8)) << "a second code gets the same, as long as it has none";
+    EXPECT_EQ(slip.all[1].payUnits, hours(0)) << "no other does";
     EXPECT_EQ(slip.all[4].billUnits, hours(8));
     EXPECT_EQ(slip.all[4].billRate, hours(0.76)) << "2.5 percent, to the nearest cent";
     EXPECT_EQ(slip.all[5].payUnits, hours(1)) << "an amount";
