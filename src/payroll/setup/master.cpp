@@ -190,8 +190,7 @@ private:
 
     void showAge() {
         const QDate birthday = pdmeBirthday.GetDate();
-        LabelUnderage.setVisible(db1.Config(Key::Under18BirthdayWarning) && birthday.isValid() &&
-                                 birthday.addYears(18) > QDate::currentDate());
+        LabelUnderage.setVisible(db1.Config(Key::Under18BirthdayWarning) && birthday.addYears(18) > QDate::currentDate());
     }
 
     static void dropSign(TQORNumEdit& number) {
