@@ -48,6 +48,10 @@ TEST_F(PayrollSetup, KeepsWhoAnEmployeeIsToTheTaxOffice) {
         Type(form, "pdmeBirthday", DateText(grownUp.addDays(days)));
         EXPECT_EQ_SOON(form.findChild<QLabel*>("LabelUnderage")->isVisible(), days > 0);
     }
+    Configure(Key::Under18BirthdayWarning, "No");
+    Type(form, "pdmeBirthday", DateText(QDate::currentDate()));
+    EXPECT_FALSE(form.findChild<QLabel*>("LabelUnderage")->isVisible()) << "the office takes them on";
+    Type(form, "pdmeBirthday", DateText(grownUp));
     Type(form, "pdnumFedExemptions", "-2");
     Type(form, "pdnumW42020DependentClaimAmount", "-500");
     shoot(form, "payroll_master");

@@ -153,8 +153,9 @@ const QList<Case> workbooks = {
     {"Velcara 01",
      {"ID - Work Order/Assignment #=U-1; Date - Expenditure Item Date (Week Ending)=03/16/2024; Current Contractor "
       "Full "
-      "Name=Doe; Hours - Overtime Hours Worked=2.05"},
-     {"Doe|03/16/2024|Gossamet Mills|||#N|2.05|0|OT|"}},
+      "Name=Doe; Hours - Overtime Hours Worked=2.05; Hours - Regular Hours Worked=3; Spend - Expense Amount=4"},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|3|0|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|2.05|0|OT|",
+      "Doe|03/16/2024|Gossamet Mills|||#N|4|0|EXP|"}},
     {"Velcara 02", // texts for numbers, a blank row, a row of totals
      {"Client=Acme; Associate=Doe; SSN=U-1; Week Ending=03/16/2024; Status=Approved; Reg Hours='8; OT Hours=2; Reg "
       "Bill "
@@ -165,28 +166,34 @@ const QList<Case> workbooks = {
      {"Doe|03/16/2024|Acme|||#N|12.5|1|REG|30.00", "Doe|03/16/2024|Acme|||#N|2|1|OT|30.00", "Doe|03/16/2024|Acme|||#N|3|0|REG|31.00",
       "Roe|03/16/2024|Acme||Unique ID = X|0|5|0|REG|"}},
     {"Velcara 03",
-     {"Employee Name=Doe; GRESK Project ID=U-1; Vendor=Acme; Week Ending Date=03/16/2024; Status=approved; M=1"},
-     {"Doe|03/16/2024|Acme|||#N|0.02|1|OT|"}},
+     {"Employee Name=Doe; GRESK Project ID=U-1; Vendor=Acme; Week Ending Date=03/16/2024; Status=approved; G=8; I=15; K=2; M=1; O=1; Q=30"},
+     {"Doe|03/16/2024|Acme|||#N|8.25|1|REG|", "Doe|03/16/2024|Acme|||#N|2.02|1|OT|", "Doe|03/16/2024|Acme|||#N|1.5|1|DT|"}},
     {"Velcara 04",
-     {"Status=APPROVED; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Regular Hours=7.25; Bill "
+     {"Status=APPROVED; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Regular Hours=7.25; OT Hours=2; Bill "
       "Rate=30",
       "Status=APPROVED; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Regular Hours=1; Bill Rate=31"},
-     {"Doe|03/16/2024|Acme|||#N|7.25|1|REG|30.00", "Doe|03/16/2024|Acme||Unique ID = U-1|0|1|1|REG|31.00"}},
+     {"Doe|03/16/2024|Acme|||#N|7.25|1|REG|30.00", "Doe|03/16/2024|Acme|||#N|2|1|OT|30.00",
+      "Doe|03/16/2024|Acme||Unique ID = U-1|0|1|1|REG|31.00"}},
     {"Velcara 06",
      {"Status=Approved; Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Amount=$1,234.50"},
      {"Doe|03/16/2024|Acme|||#N|1234.5|1|EXP|"}},
     {"Velcara 07", {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Ss #=U-1; Amount=12"}, {"Doe|03/16/2024|Acme|||#N|12|0|EXP|"}},
     {"Velcara 08",
-     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3.35"},
-     {"Doe|03/16/2024|Acme|||#N|3.35|0|DT|"}},
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Double Hours=3.35; Regular Hours=1; OT Hours=2"},
+     {"Doe|03/16/2024|Acme|||#N|1|0|REG|", "Doe|03/16/2024|Acme|||#N|2|0|OT|", "Doe|03/16/2024|Acme|||#N|3.35|0|DT|"}},
     {"Velcara 09",
-     {"Contingent Worker=Doe; Week Ending=03/16/2024; Apprv Stat=yes; SSN=U-1; Reg Hrs=7.58; Misc Hrs=4; Misc Desc=san "
+     {"Contingent Worker=Doe; Week Ending=03/16/2024; Apprv Stat=yes; SSN=U-1; Reg Hrs=7.58; OT Hrs=2; DT Hrs=3; Misc Hrs=4; Misc Desc=san "
       "francisco paid sick leave",
       "Contingent Worker=Doe; Week Ending=03/16/2024; SSN=U-1; Misc Hrs=4; Misc Desc=Parking"},
-     {"Doe|03/16/2024|Gossamet Mills|||#N|7.58|1|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|4|1|SICK|"}},
+     {"Doe|03/16/2024|Gossamet Mills|||#N|7.58|1|REG|", "Doe|03/16/2024|Gossamet Mills|||#N|2|1|OT|",
+      "Doe|03/16/2024|Gossamet Mills|||#N|3|1|DT|", "Doe|03/16/2024|Gossamet Mills|||#N|4|1|SICK|"}},
     {"Velcara 10",
-     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=32.67; Double Hours=1"},
-     {"Doe|03/16/2024|Acme|||#N|32.67|1|REG|", "Doe|03/16/2024|Acme|||#N|1|1|DT|"}},
+     {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=32.67; OT Hours=2; Double Hours=1; "
+      "Holiday=3; Sick=4; Vacation=5; "
+      "Training=6"},
+     {"Doe|03/16/2024|Acme|||#N|32.67|1|REG|", "Doe|03/16/2024|Acme|||#N|2|1|OT|", "Doe|03/16/2024|Acme|||#N|1|1|DT|",
+      "Doe|03/16/2024|Acme|||#N|3|1|HOL|", "Doe|03/16/2024|Acme|||#N|4|1|SICK|", "Doe|03/16/2024|Acme|||#N|5|1|VAC|",
+      "Doe|03/16/2024|Acme|||#N|6|1|TRN|"}},
     {"Velcara 11",
      {"Week Ending=03/16/2024; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Pay Code=MILES; Amount=9"},
      {"Doe|03/16/2024|Acme|||#N|9|0|MILES|"}},
@@ -204,10 +211,33 @@ const QList<Case> workbooks = {
      {"w/e_date=03/16/2024; EMP_SSN='123456789; EMPLOYEE_NAME=Doe; NOTES=PO 7; ZandowE_ASSMT_NBR=#N; "
       "CLIENT_NAME=Acme; "
       "ST_HRS=40; OT_HRS=0; ST_DLR=20; ST_BR=30; NTX_ BILLABLE_EXPENSES=125.5",
+      "w/e_date=03/16/2024; EMP_SSN='123456789; EMPLOYEE_NAME=All; ZandowE_ASSMT_NBR=#N; CLIENT_NAME=Acme; ST_HRS=1; OT_HRS=2; DT_HRS=3; "
+      "VAC_HRS_ NON-BILL=4; HOL_HRS_ NON-BILL=5; SICK_HRS_NON-BILL=6; HOL_HRS_ BILL=7; VAC_HRS_ BILL=8; SICK_HRS_BILL=9; FRINGE_UNITS=10; "
+      "H&W UNITS=11; Days of Taxable Per Diem=12; ME&I DAYS=13; If Emp Has Billable Exp - Enter #1=14; TAXABLE BONUS UNITS=15; "
+      "LODGE_NON_BILL_UNITS=16; LODGE_BILL_UNITS=17; ST_PD_NON_BILL_UNITS=18; ST_PD_BILL_UNITS=19; OT_PD_NON_BILL_UNITS=20; IE Non Tax "
+      "Pass Through Unit=21; ST_DLR=22; ST_BR=23; OT_DLR=24; OT_BR=25; DT_DLR=26; DT_BR=27; FRINGE_PAY_RATE=28; H&W PAY=29; H&W BILL=30; "
+      "Per Diem Pay Taxable=31; Per Diem Taxable Bill Rate=32; ME&I PAY RATE=33; ME&I BILL RATE=34; Taxable Expenses Pay=35; Taxable "
+      "Expenses Bill Rate=36; TAXABLE BONUS PAY RATE=37; TAXABLE BONUS BILL RATE=38; LODGE_PAY_RATE=39; LODGE_BILL_RATE=40; "
+      "ST_PD_PAY_RATE=41; ST_PD_BILL_RATE=42; OT_PD_PAY_RATE=43; IE Non Tax Pass Through Pay Rate=44; IE Non Tax Pass Through Bill "
+      "Rate=45; NTX_ BILLABLE_EXPENSES=46; PAYBK1-PT Admin=47; PAYBK2-AT Admin=48; PAYBK3-PT Field=49; PAYBK4-AT Field=50; PAYBK5-PT "
+      "VRZ(Ombrel)=51",
       "w/e_date=03/16/2024; EMP_SSN='987654321; EMPLOYEE_NAME=Roe; ZandowE_ASSMT_NBR=#N; CLIENT_NAME=Acme; DT_HRS=1",
       "EMP_SSN=Totals; ST_HRS=40"},
      {"Doe|03/16/2024|Acme|20||#N|40|1|REG|30|PO 7", "Doe|03/16/2024|Acme|125.5||#N|1|1|EXPEN|125.5|PO 7",
-      "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DT||"}},
+      "All|03/16/2024|Acme|22||#N|1|1|REG|23|",      "All|03/16/2024|Acme|24||#N|2|1|OT|25|",
+      "All|03/16/2024|Acme|26||#N|3|1|DT|27|",       "All|03/16/2024|Acme|41||#N|18|1|PDNTX||",
+      "All|03/16/2024|Acme|||#N|19|1|PDNTX|42|",     "All|03/16/2024|Acme|43||#N|20|1|PDNTX||",
+      "All|03/16/2024|Acme|22||#N|5|1|HOL||",        "All|03/16/2024|Acme|22||#N|7|1|HOLB|23|",
+      "All|03/16/2024|Acme|22||#N|6|1|SICK||",       "All|03/16/2024|Acme|22||#N|9|1|SICKB|23|",
+      "All|03/16/2024|Acme|22||#N|4|1|VAC||",        "All|03/16/2024|Acme|22||#N|8|1|VACB|23|",
+      "All|03/16/2024|Acme|28||#N|10|1|FRINGE||",    "All|03/16/2024|Acme|29||#N|11|1|HWPAY|30|",
+      "All|03/16/2024|Acme|33||#N|13|1|MEI|34|",     "All|03/16/2024|Acme|31||#N|12|1|PDTAX|32|",
+      "All|03/16/2024|Acme|37||#N|15|1|BONUS|38|",   "All|03/16/2024|Acme|35||#N|14|1|EXPTAX|36|",
+      "All|03/16/2024|Acme|46||#N|1|1|EXPEN|46|",    "All|03/16/2024|Acme|||#N|17|1|EXPEN|40|",
+      "All|03/16/2024|Acme|39||#N|16|1|EXPEN||",     "All|03/16/2024|Acme|47||#N|1|1|PAYBK1||",
+      "All|03/16/2024|Acme|48||#N|1|1|PAYBK2||",     "All|03/16/2024|Acme|49||#N|1|1|PAYBK3||",
+      "All|03/16/2024|Acme|50||#N|1|1|PAYBK4||",     "All|03/16/2024|Acme|51||#N|1|1|PAYBK5||",
+      "All|03/16/2024|Acme|44||#N|21|1|IENTX|45|",   "Roe|03/16/2024|Acme||Unable to match employee to assignment.|0|1|0|DT||"}},
     {"Dalvenor",
      {"A1=Acme; A4=WEEK ENDING 3/16/2024; NAME=Doe; Assignment Number=#N; ACTUAL RATE=10.333; FEE RATE=15; REG "
       "HOURS=7.15; OT "
