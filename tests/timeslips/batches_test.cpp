@@ -57,6 +57,14 @@ protected:
             if (rows.CellText("Batch", row).toInt() == batch) return rows.SetRow(row);
         FAIL() << "There is no batch " << batch;
     }
+    QString textOf(TBForm& report) const {
+        const QString file = session.folder() + "/proof.pdf";
+        EXPECT_TRUE(writePdf(*report.findChild<PagePreview*>()->document(), file, ""));
+        QProcess reader;
+        reader.start("pdftotext", {"-layout", file, "-"});
+        EXPECT_TRUE(reader.waitForFinished());
+        return QString::fromUtf8(reader.readAllStandardOutput()).simplified();
+    }
     static void mark(TBaseScrollForm& list, int batch) {
         select(list, batch);
         QTest::keyClick(&list.findChild<TQORGridSQL*>()->view(), Qt::Key_Space);
@@ -303,12 +311,7 @@ TEST_F(Batches, AreProofedOnPaper) {
     Configure(Key::SuppressWarningReportIfNoError, "Yes");
     const auto words = [&] {
         ProofReports{{"54"}, "Batch 54", true}.Print(true);
-        const QString file = session.folder() + "/proof.pdf";
-        EXPECT_TRUE(writePdf(*g_wq.forms().last()->findChild<PagePreview*>()->document(), file, ""));
-        QProcess reader;
-        reader.start("pdftotext", {"-layout", file, "-"});
-        EXPECT_TRUE(reader.waitForFinished());
-        return reader.readAllStandardOutput();
+        return textOf(*g_wq.forms().last());
     };
     EXPECT_TRUE(words().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
 
@@ -322,6 +325,37 @@ TEST_F(Batches, AreProofedOnPaper) {
         writeFile(session.folder() + "/ours.RPT", QByteArray(paper).replace("Invoice date", caption));
         EXPECT_TRUE(words().contains(caption));
     }
+}
+
+TEST_F(Batches, SayOnPaperWhatTheyPayAndBill) {
+    const QString slip = db1.ExecuteCommand("SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 56 AND EmployeeKey = '00000161'");
+    db1.Execute(
+        QString(
+            "DELETE FROM AIM_Timecard WHERE BatchKey = 56 AND TimecardKey <> %1 DELETE FROM AIM_TimecardLine WHERE TimecardKey = %1 "
+            "UPDATE AIM_Timecard SET DocumentNumber = 'D-7' WHERE TimecardKey = %1 "
+            "INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, PayRate, PayAmount, VendorUnits, VendorRate, VendorAmount, "
+            "BillUnits, BillRate, BillAmount) VALUES (%1, 'REG', 40, 27, 1080, 0, 0, 0, 38, 42.5, 1615), (%1, 'OT', 0, 0, 0, 3, 16, 48, 2, "
+            "60, "
+            "120), (%1, 'ACA', 0, 0, 0, 0, 0, 0, 38, 0.5, 19) "
+            "UPDATE AIM_Batch SET InvoiceDate = '%2' WHERE BatchKey = 56 DELETE FROM AID_BatchError INSERT INTO AID_BatchError (BatchKey, "
+            "TimecardKey, Severity, Message) VALUES (56, %1, 'W', 'Paid "
+            "late'), (56, NULL, 'E', 'Not proofed')")
+            .arg(slip, DayText(1)));
+    ProofReports{{"56"}, "Batch 56", true}.Print(false);
+    const QList<TBForm*> windows = g_wq.forms();
+    const auto text = [&](TBForm& report) {
+        return textOf(report).replace(DayText(1), "Monday").replace(DayText(-1, 6), "Sunday").replace(slip, "SLIP");
+    };
+    EXPECT_EQ(
+        text(*windows[windows.size() - 2]),
+        "Batch 56 Invoice date Monday Week ending Sunday Employee What was found Not proofed Adams, Joan Paid late Employee Customer Week "
+        "Code "
+        "Pay Rate Amount Bill Rate Amount Adams, Joan Vantage Logistics Sunday REG 40.00 27.00 1,080.00 38.00 42.50 1,615.00 Adams, Joan "
+        "Vantage Logistics Sunday OT 3.00 16.00 48.00 2.00 60.00 120.00 Adams, Joan Vantage Logistics Sunday ACA 0.00 0.00 0.00 38.00 0.50 "
+        "19.00 Units 43.00 40.00 Total $1,128.00 $1,754.00 Proof of batch 56 Page 1");
+    EXPECT_EQ(text(*windows.last()),
+              "Batch 56 Week ending Sunday Slip Document Week Employee What was found Error Not proofed Warning SLIP D-7 Sunday "
+              "Adams, Joan Paid late");
 }
 
 TEST_F(Batches, ArePaidByWhoMayPayAndOnlyIfTheyStillCanBe) {
@@ -466,6 +500,10 @@ TEST_F(Batches, TellWhoListsPlacementsWhichOfThemAreBilled) {
                 Press(Qt::Key_Return);
             }
             EXPECT_EQ_SOON(heard, 1);
+            EXPECT_EQ(db1.ExecuteCommand("SELECT BillRate FROM AIM_TimecardLine LINE, AIM_Timecard SLIP WHERE SLIP.TimecardKey = "
+                                         "LINE.TimecardKey AND BatchKey = 67"),
+                      "9000.0000")
+                << "the fee is typed at once";
             Front(window);
             session.answers.expect("Delete the selected timecard?", Answer::Yes);
             Press(Qt::Key_Delete);
