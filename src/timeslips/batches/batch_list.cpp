@@ -200,16 +200,15 @@ private:
             action->setEnabled(enabled);
             return action;
         };
-        const bool any = print_->isEnabled();
         const BatchActions may = allowed();
         menu.setDefaultAction(add("&Open", edit_->isEnabled(), [this] { EditBatch(); }));
         add("&New", true, [this] { NewBatch(); });
         add("&Delete", delete_->isEnabled(), [this] { DeleteBatch(); });
         menu.addSeparator();
-        add("&Print", any, [this] { PrintBatch(false); });
+        add("&Print", true, [this] { PrintBatch(false); });
         menu.addSeparator();
         const bool possible[] = {may.approvePayroll, may.approveInvoicing, may.approvePayroll && may.approveInvoicing};
-        for (int i = 0; i < 3; ++i) add(approvals[i].onRow, any && possible[i], [this, i] { ApproveBatches(approvals[i].what); });
+        for (int i = 0; i < 3; ++i) add(approvals[i].onRow, possible[i], [this, i] { ApproveBatches(approvals[i].what); });
     }
 
     // --- Single batches
