@@ -1,5 +1,8 @@
+#include "core/dates.h"
+#include "core/sql.h"
 #include "platform/office/office.h"
 #include "screens/lists/lookup_list.h"
+#include "support/days.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/windows.h"
@@ -299,6 +302,38 @@ TEST_F(TimeSheets, LeaveItToTheUserWhichNamesakeHasWorked) {
         WriteWorkbook(file, {asPeopleWriteIt(layout, sheet(layout, {cells, "", "A=Client signature: J. Poe"}))});
         EXPECT_EQ(refusal(file), "TIMEACT|Doe, Jane|03/16/2024|Gossamet Mills||Unable to find employee number for Doe, Jane.|0|8|1|REG")
             << who;
+    }
+}
+
+// Some customers send the last hours a week late.
+TEST_F(TimeSheets, BelongToTheJobOfTheirDay) {
+    const QString ours = "Tarnely", late = "Velcara 10", open = "Pashwick", today = DateText(QDate::currentDate());
+    const QHash<QString, QStringList> rows = {
+        {ours, {"B4=Gossamet Mills; C6=DAY; EMPLOYEES NAME=Doe, Jane; TOTAL=8", "", "A=Client signature: J. Poe"}},
+        {late, {"Week Ending=DAY; Client=Acme; Associate=Doe; Tax Id (SSN/NI)=U-1; Regular Hours=8"}},
+        {open, {"EE #=E-1; Last Name=Doe; First Name=Jane; CC=H1; ST Hrs=8; Weekending Date=DAY"}}};
+    const struct {
+        QString layout, end, day;
+        bool isFound;
+    } cases[] = {{ours, "03/10/2024", "03/03/2024", false},
+                 {ours, "03/10/2024", "03/04/2024", true},
+                 {ours, "03/10/2024", "03/10/2024", true},
+                 {ours, "03/10/2024", "03/11/2024", false},
+                 {late, "03/10/2024", "03/03/2024", false},
+                 {late, "03/10/2024", "03/04/2024", true},
+                 {late, "03/10/2024", "03/17/2024", true},
+                 {late, "03/10/2024", "03/18/2024", false},
+                 {open, "", "03/03/2024", false},
+                 {open, "", today, true},
+                 {open, "", DayText(1), false},
+                 {open, "03/10/2024", "03/09/2024", false}};
+    const QString file = session.folder() + "/week.xlsx";
+    for (const auto& [name, end, day, isFound] : cases) {
+        db1.Execute("UPDATE OrderAssignment SET Start_DateTime = '03/04/2024 08:00', End_Actual_Date = " + NULLorQuotedStr(end) +
+                    ", End_Actual_Reason = " + (end.isEmpty() ? "NULL" : "'C'") + " WHERE Assignment_ID = '" + id + "'");
+        const auto& layout = *std::ranges::find(TimeSheetLayouts(), name, &TimeSheetLayout::name);
+        WriteWorkbook(file, {asPeopleWriteIt(layout, sheet(layout, QStringList(rows[name]).replaceInStrings("DAY", day)))});
+        EXPECT_EQ(refusal(file).section('|', 6, 6), isFound ? number : "0") << (name + ' ' + end + ' ' + day).toStdString();
     }
 }
 
