@@ -383,8 +383,10 @@ TEST_F(TimeSheets, ComeAsTextToo) {
          "TIMEACT|#E|03/16/2024|Gossamet Mills|||#N|8|1|REG\nTIMEACT|#E|03/16/2024|Gossamet Mills|||#N|2.5|1|OT"},
         {"/k.Csv",
          "CERTIFIED_BATCH,ASSIGNMENT_ID,PAYCODE,UNITS,PAY_RATE,BILL_RATE,WEEKENDING,INVOICE_1,INVOICE_2,INVOICE_3\n"
-         "Y,99999,REG,8,10.00,,03/16/2024,one,,three\n",
-         "TIMEACT|(? Assignment 00099999 ?)|03/16/2024||10.00|||8|1|REG|||one||three|Y"},
+         "Y,99999,REG,8,10.00,,03/16/2024,one,,three\nN," +
+             id + ",OT,1,11.00,16.00,03/17/2024,a,b,c\n",
+         "TIMEACT|(? Assignment 00099999 ?)|03/16/2024||10.00|||8|1|REG|||one||three|Y\nTIMEACT|Doe, Jane|03/17/2024|Gossamet Mills / "
+         "Nursing|11.00||#N|1|1|OT|16.00||a|b|c|N"},
         {"/b.txt",
          "!TIMEACT\tEMP\tDATE\tJOB\tPROJ\tPITEM\tDURATION\tBILLINGSTATUS\nnote\nTIMEACT\t\"Doe, "
          "Jane\"\t3/16/24\tAcme\t7 \trg \t8.0\t1\nTIMEACT\tRoe\t3/16/24\tAcme\t7\thol\t8\t1\n",
