@@ -61,7 +61,7 @@ private:
     }
     void SecurityChanged() override {
         TBaseForm::SecurityChanged();
-        events.Allow(FbLocked && MaySave());
+        events.Allow(FbLocked);
     }
 };
 

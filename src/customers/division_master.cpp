@@ -136,7 +136,7 @@ private:
     void MakeMenu() override;
     void AfterLoad() override;
     bool BeforeSave() override;
-    void AfterSave(bool added) override;
+    void AfterSave(bool) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
     bool ConfirmDelete() override { return MayBeDeleted("DV", PrimaryID()) && TBaseForm::ConfirmDelete(); }
@@ -206,11 +206,11 @@ void TfrmDivMaster::SecurityChanged() {
     menu().OptionsMenu()->setEnabled(!FWasNew);
 }
 
-void TfrmDivMaster::AfterSave(bool added) {
+void TfrmDivMaster::AfterSave(bool) {
     if (moves_)
         for (const char* follower : {"OrderMaster", "OrderAssignment", "ContactMaster", "Planner"})
             recordChanges.Tell(QLatin1String(follower));
-    if (!added && isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Division, PrimaryID());
+    if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Division, PrimaryID());
 }
 
 QString TfrmDivMaster::RelatedItems() const {

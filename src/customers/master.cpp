@@ -79,7 +79,7 @@ private:
     void FormCreate() override;
     void MakeMenu() override;
     void AfterLoad() override;
-    void AfterSave(bool added) override;
+    void AfterSave(bool) override;
     void SecurityChanged() override;
     QString RelatedItems() const override;
     bool ConfirmDelete() override { return MayBeDeleted("CM", PrimaryID()) && TBaseForm::ConfirmDelete(); }
@@ -126,8 +126,8 @@ void TfrmCustMaster::SecurityChanged() {
     menu().OptionsMenu()->setEnabled(!FWasNew && !chkDoNotService.GetChecked());
 }
 
-void TfrmCustMaster::AfterSave(bool added) {
-    if (!added && isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Customer, PrimaryID());
+void TfrmCustMaster::AfterSave(bool) {
+    if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Customer, PrimaryID());
 }
 
 QString TfrmCustMaster::RelatedItems() const {

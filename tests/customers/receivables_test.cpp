@@ -330,9 +330,17 @@ TEST_F(Receivables, ArePaidFromBanksWithARoutingNumber) {
     }
     auto& chosen = dynamic_cast<TQORxEditKey&>(*form.fieldNamed(u"pdeBankRTN"));
     EXPECT_EQ(chosen.KeyDescription(), "Lake Bank");
-    {
-        const InNextDialog change([](QDialog& window) {
+    for (const bool isInUse : {true, false}) {
+        std::optional<OtherDesk> anna;
+        if (isInUse) {
+            anna.emplace("BankMaster", "321000000");
+            session.answers.expect("is in use by ANNA");
+        }
+        const InNextDialog change([isInUse](QDialog& window) {
             auto& dialog = dynamic_cast<TBForm&>(window);
+            EXPECT_EQ(dialog.fieldNamed(u"pdeBank_Name")->IsReadOnly(), isInUse);
+            EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled(), !isInUse);
+            if (isInUse) return window.close(), void();
             Type(dialog, "pdeBank_Name", "River Bank");
             Click(dialog, "Save");
         });

@@ -56,7 +56,7 @@ private:
     }
 
     void SecurityChanged() override {
-        for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
+        for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked);
         menu().SaveMenu()->setEnabled(FbLocked);
         menu().MenuItemByCaption("Delete")->setEnabled(FbLocked && !FWasNew);
         TBaseOKCancelForm::SecurityChanged();
