@@ -112,14 +112,20 @@ TEST_F(Customers, ShowTheShiftsOfTheirOrders) {
     ASSERT_EQ(calendar.shown().items().size(), 2u);
     const PlannerItem& night = calendar.shown().items()[1];
     EXPECT_EQ(planner::plainLines(night.text).join(u'|'), "Packer 0/2 10:00 PM - 6:00 AM");
+    EXPECT_EQ(night.start, QDateTime(QDate::currentDate(), QTime(22, 0)));
+    EXPECT_EQ(night.end, QDateTime(QDate::currentDate().addDays(1), QTime(6, 0)));
     EXPECT_FALSE(night.filled);
     EXPECT_TRUE(calendar.shown().items()[0].filled);
+    EXPECT_NE(night.color, calendar.shown().items()[0].color);
+    db1.Execute("UPDATE OrderMaster SET Position_Title = 'Loader'");
+    Press(Qt::Key_F5);
+    EXPECT_EQ_SOON(planner::plainLines(calendar.shown().items()[1].text).join(u'|'), "Loader 0/2 10:00 PM - 6:00 AM");
     shoot(master, "customer_month");
 
     calendar.setPage(PlannerPages::Weekly);
     ASSERT_EQ(calendar.shown().items().size(), 1u);
     EXPECT_EQ(planner::plainLines(calendar.shown().items()[0].text).join(u'|'),
-              "10:00 PM - 6:00 AM|Order 00000007|Division: Dock & Yard|Packer|Assigned: 0|Needed: 2");
+              "10:00 PM - 6:00 AM|Order 00000007|Division: Dock & Yard|Loader|Assigned: 0|Needed: 2");
     calendar.setPage(PlannerPages::Daily);
     const Opened opened({"OM01"});
     Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]);
