@@ -203,6 +203,21 @@ TEST(Papers, SayWhatTheyWereAskedFor) {
         EXPECT_EQ(printed(QString("paper Bill\n  ") + parts, [](PaperRun& run) { run.setPreface("Asked"); }), shown);
 }
 
+TEST(Papers, HoldWhatFitsEachChoice) {
+    Session session;
+    const char* const paper = "paper Bill\n  rows SELECT * FROM (SELECT 1 AS A, 1 AS B UNION SELECT 1, 2 UNION SELECT 2, 2) ALL_OF WHERE "
+                              ":selection;\n    text\n      | {count}\n";
+    const auto choose = [](const QStringList& a, const QStringList& b) {
+        return [a, b](PaperRun& run) {
+            if (!a.isEmpty()) run.select("A", a);
+            if (!b.isEmpty()) run.select("B", b);
+        };
+    };
+    EXPECT_EQ(printed(paper, choose({}, {})), "3");
+    EXPECT_EQ(printed(paper, choose({"1"}, {"1", "2"})), "2");
+    EXPECT_EQ(printed(paper, choose({"1"}, {"2"})), "1");
+}
+
 TEST(Papers, SayOneThingOrTheOther) {
     Session session;
     for (const auto& [paid, text] : {std::pair{"0", "Please pay"}, {"", "Please pay"}, {"1", "Thank you"}})
