@@ -97,7 +97,6 @@ private:
     void bSaveClick() override {
         colours_.WriteColors();
         db1.ForgetSettings();
-        Visual = colours_;
         Visual.ReadColors();
         recordChanges.Tell("QORSysConfig", {}, this);
         TBaseOKCancelForm::bSaveClick();

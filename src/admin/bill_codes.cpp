@@ -123,7 +123,6 @@ private:
     void FormShow() override {
         pdcbBranch.AllowClear = false;
         pdcbBranch.SetItemIndex(0);
-        branch_ = pdcbBranch.GetCDCode();
         TBaseMaintenanceForm::FormShow();
     }
 
@@ -144,7 +143,6 @@ private:
     }
 
     void branchChosen() {
-        if (mode() != Mode::Browse || pdcbBranch.GetCDCode() == branch_) return;
         branch_ = pdcbBranch.GetCDCode();
         Load();
     }

@@ -353,7 +353,7 @@ private:
             return false;
         }
         const QString key = keyBox_->GetEditText();
-        if (!codes_ || (mode() == Mode::Edit && key.compare(PrimaryID(), Qt::CaseInsensitive) == 0)) return true;
+        if (!codes_ || key.compare(PrimaryID(), Qt::CaseInsensitive) == 0) return true;
         if (!db1.DoesTableRowExist(table(), keyColumn_ + u'=' + QuotedStr(key))) return true;
         keyBox_->Reject(QString("The code \"%1\" is already being used and cannot be added again.\r\n").arg(QuotedStr(key)));
         return false;

@@ -87,7 +87,7 @@ const QString deletedMeanwhile = "This query no longer exists. Another user may 
 
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
-    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] { return tooLong(); });
+    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide();
     TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
     TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format").codes("CodeQueryFormat").required().right();
 
@@ -103,12 +103,10 @@ protected:
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
-        if (FQueryID < 0) {
-            ClearFields();
+        if (FQueryID < 0)
             pdcbQueryFormat.SelectDefault();
-        } else {
+        else
             GetFields(SelectStatement(table(), QString("query_id=%1").arg(FQueryID)));
-        }
     }
 
     void FormShow() override {
@@ -134,11 +132,6 @@ protected:
     }
 
 private:
-    QString tooLong() const { // the server would cut it in silence
-        const qsizetype length = qormsql.GetEditText().size();
-        return length <= 8000 ? QString() : QString("This query has %1 characters. Only 8000 can be stored.").arg(length);
-    }
-
     int FQueryID; // negative: a new one
 };
 
@@ -172,10 +165,8 @@ protected:
         rbDoubleClickExecute->setVisible(User.IsAdministrator);
         (doubleClickEdits && User.IsAdministrator ? rbDoubleClickEdit : rbDoubleClickExecute)->setChecked(true);
         connect(grid, &TQORGridSQL::clicked, this, handler([this] { enable(); }));
-        connect(grid, &TQORGridSQL::doubleClicked, this, handler([this] {
-                    QAction* action = rbDoubleClickEdit->isChecked() ? mnuEdit : mnuExecute;
-                    if (action->isEnabled()) action->trigger();
-                }));
+        connect(grid, &TQORGridSQL::doubleClicked, this,
+                handler([this] { (rbDoubleClickEdit->isChecked() ? mnuEdit : mnuExecute)->trigger(); }));
         refresh(previousQuery);
     }
 
@@ -192,7 +183,7 @@ protected:
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.key() != Qt::Key_F9) return TBaseScrollForm::FormKeyDown(key);
-        if (mnuExecute->isEnabled()) mnuExecute->trigger();
+        mnuExecute->trigger();
         return true;
     }
 

@@ -69,12 +69,11 @@ private:
     }
 
     void SecurityChanged() override {
-        const bool may = FbLocked && MaySave();
-        menu().SaveMenu()->setEnabled(may && modifying_);
+        menu().SaveMenu()->setEnabled(FbLocked && modifying_);
         cancel_->setEnabled(modifying_);
-        modify_->setEnabled(may && !modifying_);
+        modify_->setEnabled(FbLocked && !modifying_);
         cbprocess.SetEn(!modifying_);
-        screens.Allow(may && modifying_);
+        screens.Allow(FbLocked && modifying_);
     }
 };
 

@@ -114,9 +114,8 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        const bool may = FbLocked && MaySave();
-        answers.Allow(may);
-        edit_->setEnabled(may);
+        answers.Allow(FbLocked);
+        edit_->setEnabled(FbLocked);
     }
 };
 
@@ -145,7 +144,7 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        groups.Allow(FbLocked && MaySave());
+        groups.Allow(FbLocked);
     }
 };
 

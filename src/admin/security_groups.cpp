@@ -103,9 +103,8 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        const bool may = FbLocked && MaySave();
-        items.Allow(may && !isFixed(PrimaryID()));
-        members.Allow(may);
+        items.Allow(FbLocked && !isFixed(PrimaryID()));
+        members.Allow(FbLocked);
     }
 
     void AfterLoad() override { rangeBegin_ = 0; }
@@ -234,7 +233,7 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        groups.Allow(FbLocked && MaySave());
+        groups.Allow(FbLocked);
     }
 };
 

@@ -62,7 +62,7 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        branches.Allow(FbLocked && MaySave());
+        branches.Allow(FbLocked);
     }
 
     void setAll(const char* access) {

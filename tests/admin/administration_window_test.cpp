@@ -3,6 +3,7 @@
 #include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
 #include "controls/widgets/hover_label.h"
+#include "database/login_modes.h"
 #include "database/stored_procedure.h"
 #include "screens/dialogs/web_browser.h"
 #include "screens/forms/record_form.h"
@@ -108,7 +109,8 @@ TEST_F(AdministrationWindow, OpensForWhoKnowsThePasswordAndPublishesWhatWasChang
                                             "COLUMN_NAME LIKE '%[_]UD[_]%'")
                                       .texts())
         EXPECT_EQ(file.count("\r\n" + caption + u'='), 1) << caption.toStdString();
-    EXPECT_TRUE(file.contains("[SystemConfiguration]\r\n"));
+    for (const char* section : {"SystemConfiguration", "Employee", "Customer", "Division", "Contact", "Order", "Assignment"})
+        EXPECT_TRUE(file.contains(QString("\r\n[%1]\r\n").arg(QLatin1String(section)))) << section;
     EXPECT_FALSE(file.contains("UtilityPassword"));
     EXPECT_FALSE(file.contains("SAPWD"));
     EXPECT_EQ(published("RLS"), "") << "no name of a résumé has changed";
@@ -123,6 +125,43 @@ TEST_F(AdministrationWindow, PublishesTheNamesThatResumesAreReadBy) {
         QCoreApplication::processEvents();
     });
     EXPECT_EQ(published("RLS"), "LANE/COURT/");
+}
+
+// Who has administered once isn't asked for the password again.
+TEST_F(AdministrationWindow, LetsTheBackOfficeLookAtNewBranches) {
+    Define("CREATE TABLE Asked (What varchar(20))");
+    for (const char* asked : {"PR_SETTINGS_VALIDATE @Unused int AS INSERT INTO Asked VALUES ('pay')",
+                              "AR_SETTINGS_VALIDATE AS INSERT INTO Asked VALUES ('invoices')",
+                              "EW_ADMIN_Update @What varchar(10) AS INSERT INTO Asked VALUES (@What)",
+                              "QORWKS_MAKESERVERFILES AS INSERT INTO Asked VALUES ('files')"})
+        Define(QString("ALTER PROCEDURE ") + QLatin1String(asked));
+    const auto asked = [](const char* payroll, const char* changed) {
+        db1.Execute("DELETE FROM Asked");
+        StoreSetting(QLatin1String(Key::PayrollType.key), QLatin1String(payroll));
+        const InNextDialog desk([changed](QDialog& dialog) {
+            recordChanges.Tell(QLatin1String(changed));
+            QCoreApplication::processEvents();
+            Click(dynamic_cast<TBForm&>(dialog), "Close");
+        });
+        OpenScreen({.screen = "ADMINISTRATION"});
+        return db1.Query("SELECT What FROM Asked").texts().join(u' ');
+    };
+    enter("demo", [](TBForm&) {});
+    EXPECT_EQ(asked("LINTOR", "CFG_BranchProfile"), "pay invoices ALL files");
+    EXPECT_EQ(asked("LINTOR", "WCRate"), "ALL files");
+    EXPECT_EQ(asked("NONE", "CFG_BranchProfile"), "ALL files");
+}
+
+TEST_F(AdministrationWindow, KnowsAdministratorsByTheirWindowsLogin) {
+    Trusted.FActive = true;
+    for (const bool administers : {true, false}) {
+        db1.Execute(QString("UPDATE CFG_UserProfile SET IsAdministrator = ") + (administers ? "1" : "0"));
+        db1.Execute(QString("UPDATE CFG_UserProfile SET IsAdministrator = %1 WHERE User_ID <> 'demo'").arg(!administers));
+        InNextDialog desk([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
+        OpenScreen({.screen = "ADMINISTRATION"});
+        if (!administers) desk.Forget();
+    }
+    Trusted.FActive = false;
 }
 
 // Workstations keep copies of it.

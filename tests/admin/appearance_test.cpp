@@ -44,7 +44,7 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
             Click(page, "Save");
         });
         ClickButton(form, "Add Screen");
-        for (const auto& [move, times] : {std::pair{"Move Up", 4}, {"Move Down", 4}, {"Move Up", 1}}) // also at its ends
+        for (const auto& [move, times] : {std::pair{"Move Up", 5}, {"Move Down", 4}, {"Move Up", 1}}) // also at its ends
             for (int i = 0; i < times; ++i) ClickButton(form, move);
         shoot(form, "role_tabs");
         db1.Execute("INSERT INTO TABROLES (SequenceKey, LineData) VALUES (1020009, 'Task List')");
@@ -84,6 +84,8 @@ TEST(RoleTabRows, OfAUserLeadToRecords) {
         });
         ClickButton(dialog, "Add Screen");
         Click(dynamic_cast<TBForm&>(dialog), "Apply");
+        ClickButton(dialog, "Remove Screen");
+        session.answers.expect("Changes have not been saved.", Answer::No);
         dialog.close();
     });
     OpenScreen({.screen = "ROLETABS", .detail = "PERSONAL"});

@@ -56,6 +56,7 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         grid->SelectRow({"Query ID"}, {"2"});
         db1.Execute("DELETE FROM CustomQueries WHERE Query_ID = 2");
         press("Edit");
+        EXPECT_FALSE(grid->SelectRow({"Query ID"}, {"2"}));
         shoot(top(), "queries");
         press("Close");
     });

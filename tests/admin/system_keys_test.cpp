@@ -39,9 +39,11 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Security\\LoginMode", "trusted", "TRUSTED", ""},
         {"Calvane\\BuildMin", "99-S1", own, "nobody could log in with this build"},
         {"Calvane\\BuildMin", "27-Z9", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMin", own, own, ""},
         {"Calvane\\BuildMin", "27-A1", "27-A1", ""},
         {"Calvane\\BuildMax", "", own, "nobody could log in with this build"},
         {"Calvane\\BuildMax", "27-A1", own, "nobody could log in with this build"},
+        {"Calvane\\BuildMax", own, own, ""},
         {"Calvane\\BuildMax", "27-Z9", "27-Z9", ""},
     };
     open([&](TBForm& form) {
@@ -73,6 +75,8 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         EXPECT_EQ(current(form), "HotListDaysInRed");
         ClickButton(form, "btnNext"); // doesn't begin again
         EXPECT_FALSE(form.findChild<QWidget*>("lblNotFound")->isHidden());
+        ClickButton(form, "btnSearch"); // does
+        EXPECT_TRUE(form.findChild<QWidget*>("lblNotFound")->isHidden());
 
         find(form, "token");
         while (shown(form, "edKey") != "Calvane\\Token") ClickButton(form, "btnNext");

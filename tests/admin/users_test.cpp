@@ -1,4 +1,5 @@
 #include "admin/fixture.h"
+#include "admin/security_groups.h"
 #include "controls/fields/check_box.h"
 #include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
@@ -386,6 +387,13 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
     };
     open("SECURITY", [&](TBForm& options) {
         shoot(options, "security");
+        for (const auto& [button, title] :
+             {std::pair{"Xref Report", "Security Cross Reference"}, {"Content Report", "Security Settings"}}) {
+            session.answers.expect("No program was found that shows the result.");
+            ClickButton(options, button);
+            QFile report(GetReadWritePathConfigUserDSN(db1) + "CustomQuery.txt");
+            EXPECT_TRUE(report.open(QIODevice::ReadOnly) && report.readAll().startsWith(title)) << button;
+        }
         {
             std::unique_ptr<InNextDialog> levels;
             const InNextDialog entry([&](QDialog& dialog) {
@@ -476,6 +484,46 @@ TEST_F(Users, AreMembersOfGroupsThatMayOpenScreens) {
         }
         EXPECT_EQ(level("Trainees", "EM01"), "");
     });
+}
+
+// Nor does anybody move what a colleague is at: he couldn't save it.
+TEST_F(Users, MoveOnlyWhatTheyMaySave) {
+    const QString area = db1.ExecuteCommand("SELECT TOP 1 Code FROM IO_ServiceArea ORDER BY Description");
+    const auto screen = [](const char* id) { return [id] { OpenScreen({.screen = QLatin1String(id)}); }; };
+    const struct {
+        std::function<void()> open;
+        const char* table;
+        QString key;
+    } windows[] = {{screen("DIRECTEDADDSETUP"), "CFG_ScreenSequence", "1"},
+                   {screen("FERROWMULTICHOICE"), "Ferrow_MultiChoice", "Shift Availability"},
+                   {screen("FERROWSERVICEAREAS"), "IO_ServiceArea", area},
+                   {[] { ManageSecurityGroups("Recruiting"); }, "SecurityGroup", "Recruiting"},
+                   {ManageGroupsOfUsers, "CFG_UserProfile", "ANNA"}};
+    const auto move = [](QDialog& dialog) {
+        auto& form = dynamic_cast<TBForm&>(dialog);
+        if (QAction* modify = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Modify Directed Add Sequence")) modify->trigger();
+        for (auto* grid : form.findChildren<TQORGridSQL*>()) {
+            if (grid->GetRowCount() == 0) continue;
+            grid->SetRow(grid->GetRowCount()); // the first ones may be fixed
+            if (const int access = int(grid->Layout().indexOf("Access")); access >= 0)
+                grid->view().setCurrentIndex(grid->view().model()->index(grid->GetRow() - 1, access));
+            Q_EMIT grid->doubleClicked();
+            if (grid->objectName() == "srcList") break; // else it would come back
+        }
+        Click(form, "Close");
+    };
+    for (const auto& [open, table, key] : windows) {
+        SCOPED_TRACE(table);
+        const auto work = [&] {
+            const InNextDialog window(move);
+            open();
+        };
+        session.answers.expect("Changes have not been saved.", Answer::No);
+        work();
+        const OtherDesk bob(table, key, "BOB");
+        session.answers.expect("is in use by BOB");
+        work();
+    }
 }
 
 // The branches whose records somebody sees, behind a password of their own.

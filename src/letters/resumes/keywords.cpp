@@ -91,7 +91,7 @@ private:
         add_->setEnabled(edits);
         modify_->setEnabled(edits && any);
         remove_->setEnabled(edits && any);
-        for (QAction* give : give_) give->setEnabled(!edits && MaySave());
+        for (QAction* give : give_) give->setEnabled(!edits);
         if (!any) give_[0]->setEnabled(false);
     }
 
