@@ -151,12 +151,13 @@ TEST_F(Documents, TellWhichOfTheirValuesDontExist) {
 // One that was only looked at or printed leaves nothing on the disk; what was written into it stays.
 TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
     const Office office;
-    for (int count : {1, 2, 3}) {
+    for (int count : {1, 2, 3, 4, 5}) {
         const InNextDialog pick([](QDialog& list) { QTest::keyClick(&list, Qt::Key_Return); });
         OpenScreen({.screen = "LETTER", .owner = assignment, .context = "OA"});
         EXPECT_SOON(office.Opened().size() == count);
     }
-    const QFileInfo read(office.Opened().value(0)), written(office.Opened().value(1)), left(office.Opened().value(2));
+    const QFileInfo read(office.Opened().value(0)), written(office.Opened().value(1)), left(office.Opened().value(2)),
+        open(office.Opened().value(3)), justWritten(office.Opened().value(4));
     writeFile(written.filePath(), "Dear Ann");
     bool isShown = false;
     const auto openOrClose = [&] { // as the word processor marks the files that it shows
@@ -167,13 +168,15 @@ TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
         }
     };
     EXPECT_SOON((openOrClose(), !QFile::exists(read.filePath())));
-    for (const QFileInfo& letter : {written, left}) {
+    writeFile(open.path() + "/.~lock." + open.fileName() + '#', "somebody");
+    for (const QFileInfo& letter : {written, left, open}) {
         QFile file(letter.filePath());
         EXPECT_TRUE(file.open(QIODevice::ReadWrite) &&
                     file.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
     }
     RegisterLetterScreens(); // the next start, after a bad end
     EXPECT_FALSE(QFile::exists(left.filePath()));
+    EXPECT_TRUE(QFile::exists(open.filePath()) && QFile::exists(justWritten.filePath()));
     EXPECT_EQ(contentOf(written.filePath()), "Dear Ann");
 }
 
@@ -186,7 +189,7 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     Configure(Key::RavlSubject, "");
     db1.Execute("UPDATE CFG_UserProfile SET InternetSMTPEmail = 'demo@example.com' WHERE User_ID = 'demo'");
     session.answers.expect("refused@example.com");
-    Request(MailEvaluations{false, {{two[0], "boss@example.com"}, {two[1], "refused@example.com"}}});
+    EXPECT_EQ(Request(MailEvaluations{false, {{two[0], "boss@example.com"}, {two[1], "refused@example.com"}}}), QStringList{two[0]});
 
     const QList<QByteArray> sent = server.taken();
     ASSERT_EQ(sent.size(), 1);

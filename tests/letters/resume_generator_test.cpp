@@ -7,6 +7,7 @@
 #include "screens/requests.h"
 #include "support/changes.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -41,7 +42,11 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     db1.Execute(
         "INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Major_Study, Start_Date, IncludeInAutoResume) VALUES "
         "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
-    db1.Execute("INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) SELECT '00000007', MIN(Code) FROM IO_Credential");
+    db1.Execute("INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Degree, Start_Date) VALUES "
+                "('00000004', '00000007', 'Lane High', 'HS', '091995')");
+    db1.Execute("INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) SELECT '00000007', MIN(Code) FROM IO_Credential "
+                "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, IssueDate, ExpirationDate) "
+                "SELECT '00000007', MAX(Code), '2020-01-02', '2099-03-04' FROM IO_Credential");
     StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
                                  "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
 
@@ -72,15 +77,28 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     {
         const InNextDialog next([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
-            for (const char* list : {"gridCredential", "gridEducation"}) form.findChild<TQORGridSQL*>(list)->SetCheckbox("Select", true);
+            for (const char* list : {"gridCredential", "gridEducation"}) Choose(form.findChild<TQORGridSQL*>(list)->view(), "Select All");
+            QStringList counts;
+            for (const QGroupBox* box : form.findChildren<QGroupBox*>())
+                if (box->title().contains("Selected")) counts += box->title().simplified();
+            EXPECT_EQ(counts.last(), "Credentials: 2 Selected");
             form.fieldNamed(u"cbSaveSelections")->SetEditText("1");
             Click(form, "Save");
         });
-        Request(GenerateResume{"00000007", {}});
+        result = Request(GenerateResume{"00000007", {}});
     }
+    EXPECT_TRUE(
+        plainText(result->resume)
+            .remove('\r')
+            .endsWith("Papers\nDriving - No Issue Date - No Expiration Date\nElectrician's license - Issued on 01/02/2020 - Expires "
+                      "on 03/04/2099\nRemarks\n[Metal - State College - 9/1999 to Present\nHigh school diploma - Lane High] "
+                      "$$$Other$$$"))
+        << plainText(result->resume).toStdString();
     EXPECT_EQ(changes.text(), unwrapped(R"(
         EmployeeCredentials 00000007: IncludeInAutoResume 1
-        EmployeeEducation 00000003: IncludeInAutoResume 1)"));
+        EmployeeCredentials 00000007: IncludeInAutoResume 1
+        EmployeeEducation 00000003: IncludeInAutoResume 1
+        EmployeeEducation 00000004: IncludeInAutoResume 1)"));
 
     session.answers.expect("\"Resume Template\"  is required");
     const InNextDialog next([](QDialog& dialog) {

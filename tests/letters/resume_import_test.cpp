@@ -423,6 +423,10 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     work("btnExport", byUserDefined);
     QFile written(session.folder() + "/in/A7.RTF");
     EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");
+    written.close();
+    StoreResume("00000007", "Knows Java");
+    work("btnExport", [&](TBForm& form) { biographies(form), byUserDefined(form); });
+    EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++") << "that is his biography";
     EXPECT_TRUE(QFile::exists(session.folder() + "/in/a7 00000009.RTF")) << "nobody's file takes another's place";
     EXPECT_FALSE(QFile::exists(session.folder() + "/in/.RTF")) << "who has no value there is left out";
     const QString unclear = work("btnPopulate", byUserDefined);

@@ -58,11 +58,6 @@ private:
         connect(&dfFind, &QLineEdit::textChanged, this, handler([this] { ShowList(); }));
     }
 
-    void AfterLoad() override {
-        TBaseMaintenanceForm::AfterLoad();
-        SecurityChanged();
-    }
-
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
         for (const char* unused : {"New", "Delete"}) menu().MenuItemByCaption(unused)->setVisible(false); // skills are kept elsewhere

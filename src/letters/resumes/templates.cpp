@@ -109,12 +109,11 @@ private:
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
-        document.edit.setEnabled(mode() != Mode::Browse && MaySave());
+        document.edit.setEnabled(mode() != Mode::Browse);
     }
 
     void AfterLoad() override {
         TBaseMaintenanceForm::AfterLoad();
-        SecurityChanged();
         if (mode() == Mode::Edit) pdeCode.SetIsReadOnly(false); // it may get another name
         if (mode() == Mode::Browse || list().GetRowCount() > (FWasNew ? 0 : 1)) return;
         pdckDefault.SetEditText("1"); // the only one
@@ -122,7 +121,6 @@ private:
     }
 
     void KeyTyped() override {} // saving asks whether it may take the place of another
-    bool isRenamed() const { return !FWasNew && pdeCode.GetEditText() != PrimaryID(); }
 
     bool BeforeSave() override {
         const QString code = pdeCode.GetEditText();
@@ -138,13 +136,10 @@ private:
 
     bool SaveRecord() override {
         const QString before = PrimaryID(), code = pdeCode.GetEditText();
-        const bool renamed = isRenamed();
         if (!replaced_.isEmpty()) remove(replaced_);
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
-        if (renamed) {
-            db1.ExecuteWith("UPDATE QORSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?", {fileOf(code), fileOf(before)});
-            setRecordKey(code);
-        }
+        db1.ExecuteWith("UPDATE QORSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?", {fileOf(code), fileOf(before)});
+        setRecordKey(code); // it may have been renamed
         if (pdckDefault.GetChecked()) db1.ExecuteWith("UPDATE CodeResumeTemplate SET IsDefault = 0 WHERE Code <> ?", {PrimaryID()});
         return true;
     }
