@@ -91,7 +91,7 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
             for (const QString& name : PartsOf(line.text))
                 if (schools.isEmpty() && name.contains(' ') && !WordsIn(name, words.degrees) && !name.at(0).isDigit()) {
                     schools.append({AsName(name), {}, {}, false});
-                    around.append(above);
+                    around.append(QString(above).remove(name)); // which isn't what he studied
                 }
         }
     if (!schools.isEmpty()) return complete(), schools;
