@@ -45,6 +45,14 @@ protected:
         Q_EMIT link->clicked();
     }
 
+    // What they say, of those that are there.
+    static QString links(const QDialog& desk, const QStringList& wanted) {
+        QStringList texts;
+        for (const QString& name : wanted)
+            if (const auto* link = desk.findChild<TQORHoverLabel*>(name)) texts += link->text();
+        return texts.join(", ");
+    }
+
     static QString published(const char* name = "INI") {
         TStoredProcedure file("QORGetCFGFile");
         file["TheExtension"].SetAsString(QLatin1String(name));
@@ -157,11 +165,22 @@ TEST_F(AdministrationWindow, KnowsAdministratorsByTheirWindowsLogin) {
     for (const bool administers : {true, false}) {
         db1.Execute(QString("UPDATE CFG_UserProfile SET IsAdministrator = ") + (administers ? "1" : "0"));
         db1.Execute(QString("UPDATE CFG_UserProfile SET IsAdministrator = %1 WHERE User_ID <> 'demo'").arg(!administers));
-        InNextDialog desk([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "Close"); });
+        InNextDialog desk([](QDialog& dialog) {
+            EXPECT_EQ(links(dialog, {"Manage Users", "Change SA Password", "Sync Admin with DataFrenzy", "Show Internal Log"}),
+                      "Show Users");
+            Click(dynamic_cast<TBForm&>(dialog), "Close");
+        });
         OpenScreen({.screen = "ADMINISTRATION"});
         if (!administers) desk.Forget();
     }
     Trusted.FActive = false;
+    CLOptions.DeveloperMode = true;
+    StoreSetting("Calvane\\JobPosting\\DataFrenzy\\Activate", "Yes");
+    enter("demo", [](TBForm& desk) {
+        EXPECT_EQ(links(desk, {"Manage Users", "Change SA Password", "Sync Admin with DataFrenzy", "Show Internal Log"}),
+                  "Manage Users, Change SA Password, Sync Admin with DataFrenzy, Show Internal Log");
+    });
+    CLOptions.DeveloperMode = false;
 }
 
 // Workstations keep copies of it.

@@ -30,8 +30,10 @@ protected:
 } // namespace
 
 TEST_F(ResumeGenerator, WritesWhatWasChosen) {
-    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Address1, Address2, Status, Phone) VALUES "
-                "('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', '3125550142')");
+    db1.Execute(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Address1, Address2, Status, Phone, MobilePhone, "
+        "InternetSMTPEmail, PostalCode, GeoLocationKey) VALUES ('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', '3125550142', "
+        "'3125550143', 'ann@example.com', '60435', (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = '60435'))");
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XWELD', 'Welding'), ('XFORK', 'Forklift')");
     db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience, Comment) VALUES "
                 "('00000007', 'XWELD', 3, '$$$Education$$$'), ('00000007', 'XFORK', 1, NULL)");
@@ -47,8 +49,10 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     db1.Execute("INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) SELECT '00000007', MIN(Code) FROM IO_Credential "
                 "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, IssueDate, ExpirationDate) "
                 "SELECT '00000007', MAX(Code), '2020-01-02', '2099-03-04' FROM IO_Credential");
-    StoreResumeTemplate("SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$Address$$$\\par $$$Skills$$$\\par "
-                                 "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
+    StoreResumeTemplate(
+        "SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$CellPhone$$$, $$$Email$$$, $$$ID$$$, $$$Biography$$$\\par "
+                 "$$$Address$$$\\par $$$Skills$$$\\par "
+                 "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
 
     GenerateResume::Result result;
     {
@@ -68,7 +72,8 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     }
     ASSERT_TRUE(result);
     EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
-              "Ann O. (312) 555-0142\n12 Main St, Apt 4\nForklift:  1 year\nWelding:  3 "
+              "Ann O. (312) 555-0142\n(312) 555-0143, ann@example.com, 00000007, About Ann\n12 Main St, Apt 4\nJoliet, IL  "
+              "60435\nForklift:  1 year\nWelding:  3 "
               "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] $$$Other$$$");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
     EXPECT_EQ(one("SELECT IncludeInAutoResume FROM EmployeePastEmployer ORDER BY Past_Employer_ID"), "1|0");
