@@ -358,9 +358,19 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
         for (const bool connected : {true, false}) {
             const QString folder = connected ? GetReadWritePathConfigUserDSN(db1) : GetReadWritePathUser();
             if (!connected) db1.SetActive(false);
-            const InNextDialog describe([](QDialog& dialog) {
-                dialog.findChild<QPlainTextEdit*>()->setPlainText("I clicked");
-                dialog.findChild<QPushButton*>()->click();
+            const InNextDialog describe([connected](QDialog& dialog) {
+                auto& words = *dialog.findChild<QPlainTextEdit*>();
+                words.setPlainText("I clicked");
+                if (connected) return dialog.findChild<QPushButton*>()->click();
+                const auto wait = [&dialog](int seconds) {
+                    for (auto* timer = dialog.findChild<QTimer*>(); seconds > 0; --seconds) QMetaObject::invokeMethod(timer, "timeout");
+                };
+                wait(29);
+                QTest::keyClick(&words, Qt::Key_Space); // he is still there
+                wait(29);
+                EXPECT_TRUE(dialog.isVisible());
+                wait(1);
+                EXPECT_FALSE(dialog.isVisible()) << "nobody is";
             });
             answers.expect("The report has been written to");
             ErrorHandlerBugReport({"Division by zero"});
@@ -368,8 +378,11 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
             ASSERT_TRUE(report.open(QIODevice::ReadOnly));
             const QByteArray text = report.readAll();
             EXPECT_FALSE(text.contains("Sesame"));
-            for (const char* part : {"Division by zero", "I clicked", "-ERRORSTO=help@example.com", "Chicago Loop"})
-                EXPECT_TRUE(text.contains(part) || !connected) << part;
+            for (const char* part :
+                 {"Division by zero", "I clicked", "-ERRORSTO=help@example.com", "User: demo Branch: CHI Branch Name: Chicago Loop",
+                  "Branch City: Chicago Branch State: IL Branch Postal: 60606 Branch Phone: 3125550100 Branch Fax: 3125550109",
+                  "Visible: True, Enabled: True, State: wsNormal", "AccessSecret = ********", "BuildMin = 27-S8", "@@SPID = "})
+                EXPECT_TRUE(text.simplified().contains(part) || !connected) << part;
             EXPECT_GT(QImage(folder + "LASTSPR.JPG").width(), 100);
             report.remove();
         }

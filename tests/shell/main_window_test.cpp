@@ -434,6 +434,11 @@ TEST(Programs, StartWithWhatTheyNeed) {
         }
     EXPECT_EQ(offered, "Tool");
     EXPECT_EQ(said(), "1:a b\n");
+    settings.WriteString("SystemConfiguration", "ExternalProgramDescription2", "Hammer"); // in a window above it
+    settings.Save();
+    QEvent back(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(g_wq.CurrentForm(), &back);
+    EXPECT_EQ(g_wq.CurrentForm()->findChild<QToolButton*>("ui2")->text(), "Hammer");
 
     StoreLocalConfig(Local::BackOffice, program);
     User.Password = "secret";
@@ -463,7 +468,10 @@ TEST(CustomFields, AreEditedWhereTheyStand) {
         Click(master, "Add Custom Field");
     }
     ASSERT_TRUE(dynamic_cast<TQORxEdit*>(field()));
+    EXPECT_TRUE(field()->isVisible()) << "its page is in front";
+    master.findChild<QTabWidget*>("pages")->setCurrentIndex(0);
     Click(master, "Edit Custom Fields");
+    EXPECT_TRUE(field()->isVisible());
     const InNextDialog changed(define("Checkbox"));
     QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
     QCoreApplication::sendEvent(field()->caption(), &rightClick);

@@ -304,6 +304,11 @@ TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
                 filter->click();
                 EXPECT_EQ(rows(), filter->text().contains("Finished") ? 0 : fetching) << filter->text().toStdString();
             }
+            for (const auto keys : {Qt::NoModifier, Qt::ControlModifier}) { // as product support knows
+                QTest::mouseClick(dialog.findChild<QLabel*>("statuslabel"), Qt::RightButton, keys);
+                EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled(),
+                          isReady || keys == Qt::ControlModifier);
+            }
             dialog.close();
         });
         AdministerUpdates(false);

@@ -30,7 +30,14 @@ TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
                 "('120101', 'Pipes', 0)");
     db1.ExecuteWith("INSERT INTO QORSysWorkstationFiles (OSFileName, BinaryImage) VALUES (?, ?)",
                     {QString("INVOICING TEMPLATE:../../Invoice A.txt"), {QByteArray("a\0b", 3), true}});
+    const QTemporaryDir program; // whose own files come along
+    SetApplicationPath(program.path());
+    for (const char* file : {"batch.ini", "label.dat", "other.dat"}) writeFile(program.filePath(file), "new");
+    QDir().mkpath(folder);
+    writeFile(folder + "batch.ini", "old");
     SynchronizeWorkstation(db1, [](const QString&, int) {});
+    EXPECT_EQ(contents(folder + "batch.ini") + contents(folder + "label.dat") + contents(folder + "other.dat"), "oldnewmissing");
+    SetApplicationPath({});
     EXPECT_EQ(contents(folder + "SKILLS.INI"), "1 - Metal\n\t12 - Welding\n\t\t\t120101 - Pipes\n");
     EXPECT_TRUE(
         contents(folder + "DOTCODE.INI").contains("\n3 - Service occupations\n\t31 - Food and beverage preparation and service\n\t\t311 "))
