@@ -60,4 +60,6 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     posting.wages.Load("5010");
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_FALSE(posting.wages.CheckChange());
+    posting.wages.SetEn(false);
+    EXPECT_FALSE(posting.link.isEnabled());
 }

@@ -254,6 +254,9 @@ TEST(Lists, RenewOneOfManyRows) {
     recordChanges.Tell("VendorAffiliated", first);
     EXPECT_EQ_SOON(rows.CellText("Vendor Name", 1), "One");
     EXPECT_EQ(rows.CellText("Vendor Name", 2), unchanged);
+    db1.Execute("DELETE FROM VendorAffiliated WHERE Vendor_ID = " + second);
+    recordChanges.Tell("VendorAffiliated", second);
+    EXPECT_SOON(status(*list).startsWith("999 "));
     recordChanges.Tell("VendorAffiliated"); // many
     EXPECT_EQ_SOON(rows.GetRowCount(), 998);
     list->close();

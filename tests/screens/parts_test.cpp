@@ -20,6 +20,7 @@
 #include "support/windows.h"
 
 #include <QApplication>
+#include <QCheckBox>
 #include <QGroupBox>
 #include <QLabel>
 #include <QTableView>
@@ -251,6 +252,7 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
             EXPECT_TRUE(row.IsOpen());
             EXPECT_TRUE(release->isVisible());
             EXPECT_FALSE(attach->isEnabled());
+            EXPECT_FALSE(row.findChild<QCheckBox*>()->isChecked()) << "a plan is no resume";
             office.TypeAndClose(typed);
         });
         QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton);

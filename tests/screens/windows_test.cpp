@@ -1,24 +1,28 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
 #include "screens/dialogs/change_dates.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/list_splitter.h"
 #include "screens/forms/record_form.h"
 #include "screens/history/planned_item.h"
 #include "screens/message_dialog.h"
 #include "screens/places/postal_address.h"
 #include "screens/places/postal_codes.h"
 #include "screens/records/record_summary.h"
+#include "screens/session/user_list.h"
 #include "support/changes.h"
 #include "support/demo.h"
 #include "support/person.h"
 #include "support/row_menu.h"
 
 #include <QLabel>
+#include <QListWidget>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScrollArea>
@@ -182,6 +186,39 @@ TEST(Screens, CanBeMaximisedOnceTheyAreActive) {
     AddressForm form;
     ASSERT_TRUE(form.Open());
     EXPECT_SOON(form.windowHandle()->flags().testFlag(Qt::WindowMaximizeButtonHint));
+}
+
+// However often its border has been dragged.
+TEST(Screens, GiveAListItsWidthBackOnADoubleClick) {
+    ListSplitter both;
+    auto* fields = new QScrollArea;
+    fields->setWidget(new QWidget);
+    both.Hold(*new QListWidget, *fields);
+    both.resize(1000, 300);
+    both.show();
+    const QList<int> first = both.sizes();
+    for (const int width : {300, 400}) {
+        QTest::mouseClick(both.handle(1), Qt::LeftButton);
+        both.setSizes({width, 1000 - width});
+    }
+    EXPECT_NE(both.sizes(), first);
+    QTest::mouseDClick(both.handle(1), Qt::LeftButton);
+    EXPECT_EQ(both.sizes(), first);
+}
+
+TEST(Users, WhoAdministerAreRed) {
+    struct Shown : UserDelegate {
+        using UserDelegate::initStyleOption;
+    };
+    Session session;
+    QListWidget list;
+    list.addItems({"demo - Dana Meyer", "GRACE - Grace Hall"});
+    for (int row = 0; row < 2; ++row) {
+        QStyleOptionViewItem option;
+        Shown().initStyleOption(&option, list.model()->index(row, 0));
+        EXPECT_EQ(option.text, list.item(row)->text());
+        EXPECT_EQ(option.palette.color(QPalette::Text) == house::missing, row == 0);
+    }
 }
 
 TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {

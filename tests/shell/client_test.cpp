@@ -124,6 +124,14 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
                 screens.setCurrentIndex(screens.findText(record->windowTitle()));
                 Q_EMIT screens.activated(screens.currentIndex());
                 EXPECT_FALSE(record->isMinimized());
+                auto& pages = *window.findChild<QTabWidget*>();
+                pages.setCurrentIndex(0);
+                QTest::keyClick(&screens, Qt::Key_Tab, Qt::ControlModifier);
+                EXPECT_EQ(pages.currentIndex(), 1) << "from the menus, too";
+                const Opened manual({"WEB"});
+                Configure(Key::UserManual, "https://guide.example.com");
+                for (QWidget* where : std::initializer_list<QWidget*>{&window, record}) QTest::keyClick(where, Qt::Key_F1);
+                EXPECT_EQ(manual.size(), 2);
             }
     });
     EXPECT_EQ(code, 0);

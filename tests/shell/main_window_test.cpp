@@ -508,6 +508,9 @@ TEST(FlashReport, TellsTheWeeksThatWereChosen) {
     DemoSession session;
     RegisterAllScreens();
     const Desktop desktop;
+    const QTemporaryDir programs;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", programs.path().toUtf8());
     const InNextDialog choose([](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
         const QDate today = QDate::currentDate();
@@ -520,6 +523,7 @@ TEST(FlashReport, TellsTheWeeksThatWereChosen) {
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     EXPECT_EQ(desktop.shown, QStringList("file://" + file.fileName()));
     const QString text = QString::fromUtf8(file.readAll());
+    EXPECT_TRUE(text.contains("moved into the extra code\ncalled ZZ-Other"));
     const QStringList rows = text.mid(text.indexOf("Week Ending")).section("\n\n", 0, 0).split(u'\n');
     ASSERT_GT(rows.size(), 10) << text.toStdString();
     static const QRegularExpression week("^\\t +\\d\\d/\\d\\d/\\d{4}(\\t +\\d+\\.\\d\\d){4}$");
@@ -527,4 +531,12 @@ TEST(FlashReport, TellsTheWeeksThatWereChosen) {
         EXPECT_TRUE(week.match(row).hasMatch()) << row.toStdString();
         EXPECT_EQ(row.size(), rows[1].size());
     }
+
+    const QString opened = programs.filePath("opened");
+    writeProgram(programs.filePath("localc"), "echo \"$1\" > '" + opened.toUtf8() + "'\n");
+    const InNextDialog usual([](QDialog& dialog) { Click(dynamic_cast<TBForm&>(dialog), "OK"); });
+    OpenScreen({.screen = "FLASHREPORT"});
+    EXPECT_SOON(QFile::exists(opened)) << "who has a spreadsheet program reads it there";
+    EXPECT_EQ(desktop.shown.size(), 1);
+    qputenv("PATH", path);
 }
