@@ -31,7 +31,9 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
             auto& accounts = *dialog.findChild<TQORCombo*>("pdcbAccounts");
             before += accounts.GetCDCode();
             shoot(dialog, "ledger_account_override");
-            if (account)
+            if (account && !*account)
+                Click(dynamic_cast<TBForm&>(dialog), "Default");
+            else if (account)
                 accounts.SetEditText(account);
             else
                 QTest::mouseClick(dialog.findChild<TQORHoverLabel*>("lblDefaultAccount"), Qt::LeftButton);
@@ -53,7 +55,10 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     choose(nullptr);
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_EQ(posting.wages.GetSQLText(), "NULL");
-    EXPECT_EQ(before.join(u' '), "5010 6010 6010");
+    choose("6010");
+    choose("");
+    EXPECT_EQ(posting.wages.GetSQLText(), "NULL");
+    EXPECT_EQ(before.join(u' '), "5010 6010 6010 5010 6010");
     posting.wages.Load("6010");
     EXPECT_EQ(posting.wages.GetEditText(), "6010 - Office expenses");
     EXPECT_FALSE(posting.link.isVisible());

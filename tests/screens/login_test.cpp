@@ -216,7 +216,8 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     EXPECT_EQ(databases.currentText(), QString::fromStdString(server.file())) << "what was typed stays";
     ClickButton(form, "btest");
     ASSERT_TRUE(save->isEnabled());
-    EXPECT_TRUE(form.DataSource().startsWith("local_")) << form.DataSource().toStdString();
+    EXPECT_EQ(form.DataSource(), "local_" + QFileInfo(databases.currentText()).completeBaseName());
+    EXPECT_TRUE(form.findChild<QComboBox*>("dsname")->isEnabled());
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");

@@ -21,6 +21,7 @@
 
 #include <QApplication>
 #include <QCheckBox>
+#include <QFileDialog>
 #include <QGroupBox>
 #include <QLabel>
 #include <QTableView>
@@ -250,6 +251,7 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         const QWidget *attach = row.findChild<QWidget*>("bAttach"), *release = row.findChild<QWidget*>("bolekill");
         QTimer::singleShot(0, &row, [&] {
             EXPECT_TRUE(row.IsOpen());
+            QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton); // once is enough
             EXPECT_TRUE(release->isVisible());
             EXPECT_FALSE(attach->isEnabled());
             EXPECT_FALSE(row.findChild<QCheckBox*>()->isChecked()) << "a plan is no resume";
@@ -345,6 +347,10 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     EXPECT_EQ(choose(File(folder + "plain")), "plain.|0|");
     for (const auto& [clear, left] : {std::pair{Answer::No, "plain.|0|"}, {Answer::Yes, "||"}}) {
         session.answers.expect("Clear the existing attachment?", clear);
-        EXPECT_EQ(choose(&QDialog::reject), left);
+        EXPECT_EQ(choose([&](QDialog& again) {
+                      EXPECT_EQ(dynamic_cast<QFileDialog&>(again).directory().path(), session.folder()) << "where the last one was";
+                      again.reject();
+                  }),
+                  left);
     }
 }

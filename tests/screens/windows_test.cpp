@@ -6,7 +6,9 @@
 #include "core/messages.h"
 #include "core/questions.h"
 #include "core/sql.h"
+#include "platform/web_view.h"
 #include "screens/dialogs/change_dates.h"
+#include "screens/dialogs/web_browser.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/list_splitter.h"
 #include "screens/forms/record_form.h"
@@ -23,6 +25,7 @@
 
 #include <QLabel>
 #include <QListWidget>
+#include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
 #include <QScrollArea>
@@ -204,6 +207,17 @@ TEST(Screens, GiveAListItsWidthBackOnADoubleClick) {
     EXPECT_NE(both.sizes(), first);
     QTest::mouseDClick(both.handle(1), Qt::LeftButton);
     EXPECT_EQ(both.sizes(), first);
+}
+
+TEST(WebPages, StandInAWindowOfTheirOwn) {
+    Session session;
+    ShowWebBrowserForm("Guide", "about:blank");
+    const QPointer<TBForm> page = g_wq.CurrentForm();
+    EXPECT_TRUE(IsWebPage(*page));
+    EXPECT_EQ(page->windowTitle(), "Guide");
+    EXPECT_EQ_SOON(page->findChild<WebView*>()->address(), QUrl("about:blank"));
+    QTest::keyClick(page, Qt::Key_Escape);
+    EXPECT_SOON(!page);
 }
 
 TEST(Users, WhoAdministerAreRed) {

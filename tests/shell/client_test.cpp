@@ -159,7 +159,7 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     db1.Execute("UPDATE CFG_UserProfile SET Active = 0 WHERE User_ID = 'ANNA'");
     db1.SetActive(false);
-    answers.expect("either inactive or does not exist");
+    answers.expect("which is not permitted.\r\n\rError:  Trusted user names are not allowed");
     EXPECT_EQ(run({"-USER=ANNA"}), 1);
     {
         QTimer typing; // the same in the dialog, which waits for another user then
@@ -200,9 +200,11 @@ TEST_F(Client, SaysWhyNobodyCanLogIn) {
 
 // One wrong word in the key of the login mode keeps everybody out but those who can correct it.
 TEST_F(Client, LetsAdministratorsInWhateverTheLoginModeSays) {
-    for (const auto& [mode, refusal] : {std::pair{"WINDOWS", "Invalid Security\\LoginMode config key [WINDOWS]"},
-                                        {"TRUSTED", "Invalid login mode for Security\\LoginMode config key [TRUSTED]"},
-                                        {"ENCRYPTED", "This database requires encrypted passwords"}}) {
+    for (const auto& [mode, refusal] :
+         {std::pair{"WINDOWS", "Invalid Security\\LoginMode config key [WINDOWS]"},
+          {"TRUSTED", "via Windows Active Directory.\r\n\r\nPlease conact your system administrator for assistance.\r\n\r"
+                      "Error:  Invalid login mode for Security\\LoginMode config key [TRUSTED]"},
+          {"ENCRYPTED", "This database requires encrypted passwords"}}) {
         db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
         StoreSetting("Security\\LoginMode", mode);
         db1.SetActive(false);
@@ -221,6 +223,8 @@ TEST_F(Client, EncryptsTypedPasswordsWhereTheOfficeWantsIt) {
     db1.SetActive(false);
     const auto isAnna = [](TeDesk2&) { EXPECT_EQ(User.ID, "ANNA"); };
     EXPECT_EQ(run({"-USER=ANNA", "--ENCRYPTPASSWORD", "-PASSWORD=" + EncryptPassword("Sesame1")}, isAnna), 0);
+    answers.expect("The login password is being encrypted.");
+    EXPECT_EQ(run({"-USER=ANNA", "--ENCRYPTPASSWORD", "-PASSWORD=Sesame1"}), 1);
     const InNextDialog login([](QDialog& dialog) {
         auto& form = dynamic_cast<TLoginForm&>(dialog);
         form.SetPassword("Sesame1");
@@ -262,6 +266,13 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     EXPECT_FALSE(QFile::exists(login)) << "there is no password to remember";
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
+    db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
+    db1.ExecuteWith("INSERT INTO CFG_UserProfile (User_ID, Active) VALUES (?, 0)", {NetworkUserName().toUpper()});
+    db1.SetActive(false);
+    std::filesystem::copy_file(database.file(), (data + "/calvane/Office.db").toStdString(),
+                               std::filesystem::copy_options::overwrite_existing);
+    answers.expect("this domain login problem.\r\n\rError:  " + NetworkUserName().toUpper() + " has no active profile");
+    EXPECT_EQ(run({"-TRUSTED=(local):Office:SALES"}), 1);
     const InNextDialog groups([](QDialog& dialog) { dialog.reject(); }); // he is in none
     answers.expect("Unable to connect with trusted login.");
     EXPECT_EQ(run({"-USER=", "-DOTRUSTED"}), 1);

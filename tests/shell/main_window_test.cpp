@@ -258,6 +258,10 @@ TEST(MainWindow, GoesOnToTheNextDay) {
     minute();
     qputenv("TZ", "DAY-24");
     {
+        const Transaction storing;
+        minute();
+    }
+    {
         QDialog question;
         question.setModal(true);
         question.show();
@@ -392,6 +396,10 @@ TEST(MainWindow, ListsItsScreens) {
     const auto distance = [] { return g_wq.forms()[1]->pos() - g_wq.forms()[0]->pos(); };
     within("Arrange");
     EXPECT_TRUE(distance().x() == 0 && distance().y() != 0);
+    InMenuOf(*list, "Arrange Screens Vertically", [](QMenu& menu, const QAction* found) {
+        EXPECT_TRUE(found->isChecked());
+        menu.close();
+    });
     Choose(*list, "Arrange Screens Vertically");
     within("Arrange");
     EXPECT_TRUE(distance().x() != 0 && distance().y() == 0);
@@ -403,6 +411,9 @@ TEST(MainWindow, ListsItsScreens) {
     QTest::keyClick(list->window(), Qt::Key_Space);
     EXPECT_TRUE(list->window()->isVisible());
     QTest::keyClick(list->window(), Qt::Key_Escape);
+    EXPECT_FALSE(list->window()->isVisible());
+    list->window()->show();
+    Choose(*list, "Close This Screen List");
     EXPECT_FALSE(list->window()->isVisible());
 }
 
