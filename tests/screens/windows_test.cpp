@@ -189,6 +189,10 @@ TEST(Screens, CanBeMaximisedOnceTheyAreActive) {
     AddressForm form;
     ASSERT_TRUE(form.Open());
     EXPECT_SOON(form.windowHandle()->flags().testFlag(Qt::WindowMaximizeButtonHint));
+    form.showMaximized();
+    const QRect all = form.geometry();
+    form.FitScreen();
+    EXPECT_EQ(form.geometry(), all);
 }
 
 // However often its border has been dragged.

@@ -504,7 +504,14 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
     EXPECT_TRUE(wasOpen);
 
     InstallHouseMessages("Calvane Quova 17");
+    QSet<QString> titles; // of the question
+    QTimer read;
+    QObject::connect(&read, &QTimer::timeout, &read, [&titles] {
+        if (const QWidget* front = QApplication::activeModalWidget()) titles += front->windowTitle();
+    });
+    read.start(5);
     EXPECT_EQ(run({}, [&](TeDesk2& window) { work(window, [&] { EndOrderly(window, std::chrono::milliseconds(50)); }); }), 0);
+    EXPECT_TRUE(titles.contains("Answers itself: Yes in 1 s")) << titles.values().join(u'|').toStdString();
     setMessagePresenter(&answers);
 }
 

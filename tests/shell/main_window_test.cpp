@@ -279,8 +279,10 @@ TEST(MainWindow, ComesBackFromWhereAMonitorWas) {
     Session session;
     TDeskTop desk;
     TeDesk2 window(desk);
-    QDialog other, stays;
+    QDialog other, stays, hidden, minimised;
     stays.show();
+    for (QWidget* one : {&hidden, &minimised}) one->move(3000, 100);
+    minimised.showMinimized();
     const QPoint place = stays.pos() + QPoint(30, 20);
     stays.move(place);
     for (QWidget* one : std::initializer_list<QWidget*>{&window, &other}) {
@@ -291,6 +293,7 @@ TEST(MainWindow, ComesBackFromWhereAMonitorWas) {
     for (const QWidget* one : std::initializer_list<const QWidget*>{&window, &other})
         EXPECT_SOON(one->screen()->availableGeometry().contains(one->frameGeometry()));
     EXPECT_EQ(stays.pos(), place) << "it was seen all the time";
+    for (const QWidget* one : {&hidden, &minimised}) EXPECT_EQ(one->pos(), QPoint(3000, 100)) << "it comes back when it is shown";
 }
 
 // From the office's account to the first message: a PIN that the service gives makes it the user's.
@@ -356,6 +359,11 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     for (auto* label : panel.findChildren<QLabel*>())
         if (label->text().contains("Clear My")) Q_EMIT label->linkActivated("#");
     EXPECT_FALSE(button("&Send")->isEnabled());
+    for (const bool own : {false, true}) {
+        User.TwitterConfigurationEnabled = own;
+        panel.SessionStarted();
+        EXPECT_EQ(panel.isTabVisible(1), own) << "the office's account is no matter of his";
+    }
     SetApplicationPath({});
     session.answers.expect("The Twitter DLL was not found");
     panel.SessionStarted();
@@ -377,9 +385,11 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_FALSE(Offers(*list, "Go To Selected Screen")) << "none is chosen";
     list->setCurrentRow(0);
     auto* first = qobject_cast<TBForm*>(list->item(0)->data(Qt::UserRole).value<QObject*>());
-    first->showMinimized();
-    QTest::keyClick(list->window(), Qt::Key_Return);
-    EXPECT_FALSE(first->isMinimized());
+    for (const Qt::Key key : {Qt::Key_Return, Qt::Key_Enter}) {
+        first->showMinimized();
+        QTest::keyClick(list->window(), key);
+        EXPECT_FALSE(first->isMinimized());
+    }
     Choose(*list, "Select All");
     EXPECT_FALSE(Offers(*list, "Go To Selected Screen")) << "which of them?";
     const auto within = [&](const char* command) {

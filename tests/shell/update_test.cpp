@@ -198,6 +198,10 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     builds(gCalvaneBuild.data(), "27-Z9");
     EXPECT_FALSE(UpdateCalvane(true, db1));
     EXPECT_FALSE(LeaveToInstaller());
+    builds("27-A1", "27-Z9");
+    answer("btnQuit");
+    EXPECT_TRUE(UpdateCalvane(true, db1));
+    EXPECT_TRUE(asked) << "nothing is fetched behind everybody";
     builds("27-Z9", "27-Z9");
     {
         QLockFile otherSession(shared.filePath("Calvane Updating " + gCalvaneBuild + ".lock"));
