@@ -620,6 +620,20 @@ TEST_F(Client, RunsWhatScreensLeaveToIt) {
         EXPECT_EQ(opened, QStringList("who waits"));
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM HISTORY_SYSTEM_SM WHERE SMIdentifier = 'late'"), "1");
 
+        const int tabs = window.findChild<QTabWidget*>()->count();
+        Configure(Key::BrandCaption, "Ours");
+        db1.Execute("DELETE FROM TABROLES WHERE SequenceKey IN (SELECT MAX(SequenceKey) FROM TABROLES GROUP BY SequenceKey / 10000) "
+                    "UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE Object_ID = 'OUTLOOK'");
+        const auto mayMail = [&window] {
+            return bool(window.findChild<TQORSmoothMenu*>("mnuAdmin")->SubItemByCaption("About Calvane", "Send Problem Report"));
+        };
+        EXPECT_TRUE(mayMail());
+        FormDestroyCommandWithFlag({}, DeferredCommand::AdministrationChanged);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(window.windowTitle(), "Ours");
+        EXPECT_EQ(window.findChild<QTabWidget*>()->count(), tabs - 1);
+        EXPECT_FALSE(mayMail());
+
         FormDestroyCommandWithFlag({}, DeferredCommand::DatabaseUpdated);
         QCoreApplication::processEvents();
         EXPECT_TRUE(window.isVisible()) << "the administrator has not left his desk";
