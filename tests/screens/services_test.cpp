@@ -134,6 +134,8 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     Configure(Key::CompanyCode, "5");
     Configure(Key::ServiceURL, qPrintable(service.address("/admin.asmx")));
     Configure(Key::DefaultContactPassword, "default");
+    Configure(Key::AccountName, "ours");
+    Configure(Key::AccountPassword, "open");
     db1.Execute("UPDATE CFG_UserProfile SET First_Name = 'Dee', Last_Name = 'Moss' WHERE User_ID = 'demo' "
                 "UPDATE CFG_BranchProfile SET Address1 = '1 Main St', Address2 = 'Floor 2'");
     const QByteArray done = "<a><%1Response><ErrorMessage>%2</ErrorMessage></%1Response></a>";
@@ -147,6 +149,7 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     answer({reply("Branch_Add", ""), reply("Contact_Add", ""), reply("Contact_Update", "Contact Code Does Not Exist."),
             reply("Branch_Update", "")});
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
+    Configure(Key::DefaultContactPassword, "of later users");
     EXPECT_TRUE(SyncUserToDataFrenzy("demo"));
     EXPECT_TRUE(SyncBranchToDataFrenzy("CHI"));
     QByteArrayList operations;
@@ -164,6 +167,8 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     EXPECT_EQ(told(0), "Code=CHI Name=Chicago Loop Address1=1 Main St Address2=Floor 2 City=Chicago State=IL Country=US Zip=60606 ");
     EXPECT_EQ(told(3), "Code=CHI Code=demo Name=Dee Moss Phone=3125550100 Fax=3125550109 Email=dmeyer@example.com Type=CPR "
                        "Username=demo_CHI Password=default ");
+    EXPECT_TRUE(service.requests[0].contains("<Username>ours</Username><Password>open</Password><CompanyID>5</CompanyID>"))
+        << service.requests[0].toStdString();
     EXPECT_FALSE(SyncBranchToDataFrenzy("GONE"));
     answer({reply("Contact_Update", "Invalid email")});
     session.answers.expect("Data Frenzy Error: Invalid email");
