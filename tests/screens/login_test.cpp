@@ -108,8 +108,13 @@ TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
     EXPECT_TRUE(form.isVisible());
     EXPECT_EQ(at(), "pdedPassword");
     form.SetPassword("secret");
+    EXPECT_EQ(form.findChild<QLineEdit*>("pdedPassword")->echoMode(), QLineEdit::Password);
     ok->click();
     EXPECT_EQ(form.result(), int(QDialog::Accepted));
+    form.show();
+    ClickButton(form, "btnCancel");
+    EXPECT_FALSE(form.isVisible());
+    EXPECT_EQ(form.result(), int(QDialog::Rejected));
 }
 
 TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {

@@ -296,6 +296,12 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
         const InNextDialog add([](QDialog& place) {
             auto& counties = *place.findChild<TQORCombo*>("pdcbCountyDescription");
             EXPECT_GE(counties.IndexOfCode("17031"), 0) << "those of the state";
+            auto& state = *place.findChild<TQORCombo*>("pdcbState");
+            for (const char* another : {"IN", "IL"}) {
+                counties.SetItemIndex(0);
+                state.SetItemIndex(state.IndexOfCode(another));
+                EXPECT_FALSE(counties.HasValue());
+            }
             counties.SetItemIndex(0);
             shoot(place, "postal_code");
             QTest::keyClick(&place, Qt::Key_F9);
