@@ -249,7 +249,7 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         row.AllowChanges(mayChange);
         static_cast<QWidget&>(row).show();
         const QWidget *attach = row.findChild<QWidget*>("bAttach"), *release = row.findChild<QWidget*>("bolekill");
-        QTimer::singleShot(0, &row, [&] {
+        QTimer::singleShot(100, &row, [&] { // the menu has gone by then
             EXPECT_TRUE(row.IsOpen());
             QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton); // once is enough
             EXPECT_TRUE(release->isVisible());
@@ -257,7 +257,11 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
             EXPECT_FALSE(row.findChild<QCheckBox*>()->isChecked()) << "a plan is no resume";
             office.TypeAndClose(typed);
         });
-        QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton);
+        auto& name = *row.findChild<QLabel*>("lblAFileName");
+        if (mayChange)
+            QTest::mouseDClick(&name, Qt::LeftButton);
+        else
+            Choose(name, "View / Edit");
         EXPECT_FALSE(row.IsOpen());
         EXPECT_FALSE(release->isVisible());
         EXPECT_EQ(attach->isEnabled(), mayChange);
@@ -294,6 +298,11 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
     });
     Choose(rows.view(), "View Resume");
     EXPECT_EQ(ReadEntryFile(entry), "Welder, days") << "who only looks at it takes nobody's change back";
+    User.IsHistoryDelete = false;
+    QTimer::singleShot(0, &rows, [&] { QTimer::singleShot(100, &rows, [&] { office.TypeAndClose("Manager"); }); });
+    Choose(rows.view(), "View Resume");
+    EXPECT_EQ(ReadEntryFile(entry), "Welder, days") << "who may only read it changes nothing";
+    User.IsHistoryDelete = true;
     QFile copy(session.folder() + "/copy.txt");
     {
         const InNextDialog save(File(copy.fileName()));

@@ -413,6 +413,8 @@ TEST(MainWindow, ListsItsScreens) {
     Choose(*list, "Arrange Screens Vertically");
     within("Arrange");
     EXPECT_TRUE(distance().x() != 0 && distance().y() == 0);
+    within("Center");
+    EXPECT_EQ(distance(), QPoint()) << "they are alike";
     within("Close");
     EXPECT_TRUE(g_wq.forms().isEmpty());
     EXPECT_EQ(list->window()->windowTitle(), "Screen List     [0]");
@@ -467,6 +469,11 @@ TEST(Programs, StartWithWhatTheyNeed) {
     OpenScreen({.screen = "BACKOFFICE"});
     EXPECT_EQ(said(), "2:-USER=demo -DSN=" + session.source() + "\nsecret");
     RegisterOpener("BACKOFFICE", {});
+    StoreLocalConfig(Local::CreateDiskette, program);
+    RegisterOutsidePrograms();
+    OpenScreen({.screen = "FERROWBUILDER"});
+    EXPECT_EQ(said(), "2:" + session.source() + " demo\nsecret");
+    RegisterOpener("FERROWBUILDER", {});
 }
 
 // The administrator adds one, sees that it should be a box to tick, and changes it on its page.
