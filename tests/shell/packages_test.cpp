@@ -327,4 +327,19 @@ TEST_F(Packages, AFailedScriptIsAFailure) {
         session.answers.expect("The automatic update has failed");
         EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
     }
+    Configure(Key::UpdaterEnabled, "Yes");
+    CLOptions.SAPassword = "demo";
+    const InNextDialog byHand([&](QDialog& dialog) {
+        const InNextDialog notice([](QDialog& backups) {
+            QTest::keyClicks(backups.focusWidget(), "Ann");
+            QTest::keyClick(backups.focusWidget(), Qt::Key_Return);
+        });
+        session.answers.expect("The automatic update has failed");
+        Click(dynamic_cast<TBForm&>(dialog), "Apply Update");
+        const QString says = dialog.findChild<QLabel*>("statuslabel")->text();
+        EXPECT_TRUE(says.contains("Failure. ") && says.endsWith("says what went wrong")) << says.toStdString();
+        dialog.close();
+    });
+    AdministerUpdates(false);
+    CLOptions.SAPassword.clear();
 }
