@@ -1090,8 +1090,11 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     edit("fieldtype", "Edit");
     edit("fieldwidth", "250");
     EXPECT_EQ(customFieldDefinitions("AA01").last().width, 250);
+    edit("fieldtype", "A Text Label");
+    edit("labelvalue", "Read this");
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
+    EXPECT_EQ(customFieldDefinitions("AA01").first().items, "Read this");
     const Heard agrees;
     inDialog([](QWidget& dialog) { press(dialog, "Delete"); });
     EXPECT_TRUE(editCustomField(nullptr, customFieldDefinitions("AA01").last()));
@@ -1190,6 +1193,13 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_TRUE(LookUpSpecialty(edit, years, {}));
     EXPECT_EQ(edit.GetEditText(), "ER/ICU");
     EXPECT_EQ(years, (SpecialtyYears{{"ER", "2.00"}, {"ICU", "3.50"}}));
+    inDialog([](QWidget& dialog) { // which asks nothing
+        dialog.findChild<TQORGridSQL*>()->SelectRow({"Code"}, {"ICU"});
+        QTest::keyClick(&dialog.findChild<TQORGridSQL*>()->view(), Qt::Key_Space);
+        press(dialog, "Save");
+    });
+    EXPECT_TRUE(LookUpSpecialty(edit, years, {}));
+    EXPECT_EQ(edit.GetEditText(), "ER");
 
     const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*CL"};
     inDialog([](QWidget& dialog) {

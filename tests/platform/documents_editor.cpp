@@ -186,6 +186,7 @@ TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
         QList<Answer> answers;
         Answer ask(const Question& question) override {
             Heard::ask(question);
+            EXPECT_EQ(question.buttons, QList({Answer::Yes, Answer::No, Answer::Cancel}));
             return answers.isEmpty() ? Answer::No : answers.takeFirst();
         }
     } user;

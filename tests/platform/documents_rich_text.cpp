@@ -240,6 +240,7 @@ TEST(RichText, MergesValuesIntoFields) {
     loadRichText(document, merged);
     EXPECT_EQ(looksOf(document, "Zoë").fontPointSize(), 14);
     EXPECT_TRUE(looksOf(document, "Zoë").fontWeight() > QFont::Medium);
+    EXPECT_FALSE(looksOf(document, "ŁÓDŹ").fontWeight() > QFont::Medium) << "each field has its own look";
 }
 
 // As word processors write them: « around the name, in one run or many, and a name in pieces.

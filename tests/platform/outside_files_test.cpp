@@ -120,7 +120,7 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     SetForcedPath(folder.path());
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toUtf8() + ':' + path);
-    writeFile(folder.filePath("ann.doc"), "Ann");
+    for (const char* name : {"ann.doc", "bob.doc"}) writeFile(folder.filePath(name), "Ann");
     writeProgram(folder.filePath("soffice"),
                  "for file; do case \"$file\" in\n*/made) mkdir -p \"$file\"; printf '{\\\\rtf1 A' > \"$file/0.rtf\";;\n"
                  "esac; done\nsleep 1000 &\nwait\n");
@@ -137,7 +137,9 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
             return false;
         }
     } presser(isPressed);
-    EXPECT_EQ(convertDocument(folder.filePath("ann.doc"), "rtf").error, "\"ann.doc\" has not been read, since it was stopped.");
+    QStringList errors;
+    for (const Conversion& one : convertDocuments({folder.filePath("ann.doc"), folder.filePath("bob.doc")}, "rtf")) errors += one.error;
+    EXPECT_EQ(errors.join(' '), "\"ann.doc\" has not been read, since it was stopped. \"bob.doc\" has not been read, since it was stopped.");
     EXPECT_TRUE(isPressed);
     const int settings = open(qPrintable(GetReadWritePathUser() + "office/1.used"), O_RDWR | O_CLOEXEC);
     EXPECT_TRUE(QTest::qWaitFor([&] { return flock(settings, LOCK_EX | LOCK_NB) == 0; }, 30'000)) << "somebody still uses them";

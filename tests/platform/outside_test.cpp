@@ -30,6 +30,7 @@ TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     ASSERT_TRUE(result.open(QIODevice::ReadOnly));
     EXPECT_EQ(result.readAll(), "1|a file; rm -r x|");
 
+    EXPECT_TRUE(RunProgram("sh", {"-c", "exit"}));
     EXPECT_FALSE(RunProgram("/none/at all"));
     EXPECT_FALSE(RunProgram("sh", {}, "/none"));
     EXPECT_EQ(heard.texts,

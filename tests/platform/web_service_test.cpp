@@ -74,8 +74,11 @@ TEST(WebService, SpeaksSoap) {
     EXPECT_TRUE(sent.contains("SOAPAction: \"http://jobs/Contact_Update\"")) << sent.constData();
     EXPECT_TRUE(sent.contains("<Username>u</Username><ContactCode>&lt;A&amp;B&gt;</ContactCode>")) << sent.constData();
     QXmlStreamReader document(sent.mid(sent.indexOf("\r\n\r\n") + 4));
-    while (!document.atEnd()) document.readNext();
-    EXPECT_FALSE(document.hasError()) << document.errorString().toStdString();
+    QStringList elements;
+    while (!document.atEnd())
+        if (document.readNext() == QXmlStreamReader::StartElement) elements += document.qualifiedName().toString();
+    EXPECT_EQ(elements.join(' '), "soap:Envelope soap:Body Contact_Update Username ContactCode") << document.errorString().toStdString();
+    EXPECT_FALSE(document.hasError());
     EXPECT_EQ(call("Contact_Update", "BOB"), "Contact Code Does Not Exist.");
     EXPECT_EQ(failure([&] { call("Branch_Add", ""); }), "No such account");
     EXPECT_EQ(failure([&] { call("Job_Inactivate", ""); }), "The answer of the service localhost can't be read.");
