@@ -131,5 +131,4 @@ void StoreSetting(const QString& key, const QString& value, TQORDatabase& databa
         database.ExecuteWith(write + u'?', {SealedSetting(database, value)});
     }
     database.ForgetSettings();
-    ForgetRecentSettings();
 }

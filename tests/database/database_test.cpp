@@ -54,7 +54,7 @@ TEST_F(Database, ConnectingPreparesTheSession) {
 TEST_F(Database, AWrongPasswordIsToldAndLeavesNoConnection) {
     TQORDatabase other;
     EXPECT_THROW(other.DSNConnect(QString::fromStdString(server.source()), "demo", "demo};UID=demo"), ESQLError);
-    EXPECT_EQ(messages.texts.size(), 1);
+    EXPECT_EQ(messages.texts, QStringList("Login failed for user 'demo'."));
     EXPECT_FALSE(other.Active());
     EXPECT_THROW(other.Query("SELECT 1"), ESQLError);
 }

@@ -82,9 +82,19 @@ TEST(Desktop, FilesGetTheirEnding) {
                                               {"Hours 12.2026", "PDF (*.pdf)", "Hours 12.2026.pdf"},
                                               {"Hours.PDF", "PDF (*.pdf)", "Hours.PDF"},
                                               {"list.csv", "Text Files (*.txt);;CSV (*.csv)", "list.csv"},
-                                              {"list.old", "All Files (*)", "list.old"}}) {
+                                              {"list.old", "All Files (*)", "list.old"},
+                                              {"list", "All Files (*)", "list.txt"}}) {
         const InNextDialog dialog(File(folder.filePath(typed)));
-        EXPECT_EQ(chooseSaveFile(nullptr, "Save", folder.filePath("x.pdf"), kinds), folder.filePath(saved));
+        EXPECT_EQ(chooseSaveFile(nullptr, "Save", folder.filePath("x.txt"), kinds), folder.filePath(saved));
+    }
+    const QString there = folder.filePath("Hours.pdf"); // which the dialog hasn't asked about
+    writeFile(there, "x");
+    for (const bool agrees : {false, true}) {
+        std::optional<Heard> heard;
+        if (agrees) heard.emplace();
+        const InNextDialog dialog(File(folder.filePath("Hours")));
+        EXPECT_EQ(chooseSaveFile(nullptr, "Save", there, "PDF (*.pdf)"), agrees ? there : QString());
+        EXPECT_EQ(heard ? heard->texts.value(0) : there, agrees ? "Hours.pdf already exists.\rDo you want to replace it?" : there);
     }
 }
 
