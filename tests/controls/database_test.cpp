@@ -1375,6 +1375,9 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
     for (auto* button : browser.findChildren<QToolButton*>()) {
         if (button->isHidden()) continue;
         button->click();
+        const QString title = browser.findChildren<QLabel*>().value(0)->text();
+        EXPECT_TRUE(title.startsWith(button->text()) && title.contains(" - ") == (button->text() != u"General Information"))
+            << title.toStdString();
         const int entries = history.topLevelItemCount();
         EXPECT_EQ(entries > 0, button->text() != u"General Information") << button->text().toStdString();
         button->click();

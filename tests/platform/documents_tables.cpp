@@ -1,3 +1,4 @@
+#include "platform/office/office.h"
 #include "platform/text_file.h"
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
@@ -38,6 +39,8 @@ TEST(Workbook, ReadsTheActiveOrANamedSheet) {
     const QTemporaryDir folder; // cells that only have a look hold nothing
     WriteWorkbook(folder.filePath("a.xlsx"), {{"Hours", {{"", "", ""}, {"", "Ann", ""}}}});
     EXPECT_EQ(readSheet(folder.filePath("a.xlsx")).rows, QList<QStringList>({{"Ann"}}));
+    writeFile(folder.filePath("hours.xls"), convertDocument(folder.filePath("a.xlsx"), "xls").content);
+    EXPECT_EQ(readSheet(folder.filePath("hours.xls")).text(0, 0), "Ann") << "another one of the same name, as comes each week";
 }
 
 TEST(Workbook, KeepsLeadingZerosAndHoursOverADay) {
