@@ -214,6 +214,7 @@ TEST_F(Database, ProceduresTellTheirParameters) {
     EXPECT_EQ(put["Price"].GetAsString(), "2000.2000");
     EXPECT_EQ(put["Picture"].GetAsBytes(), QByteArray(20000, 'p'));
     EXPECT_THROW(put["Colour"], ESQLError);
+    EXPECT_EQ(messages.texts, QStringList("Parameter Colour not found in stored procedure SHELF_PUT."));
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
 }
 

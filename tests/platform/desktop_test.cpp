@@ -36,7 +36,7 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
     Programs programs;
     EXPECT_TRUE(openAddress("www.example.com/a b"));
     EXPECT_TRUE(openAddress(" https://example.com/?q=O'Brien%20%26%20Sons "));
-    EXPECT_TRUE(dial("+1 (555) 014-2000"));
+    EXPECT_TRUE(dial("+1 (555) 014-2000 office"));
     EXPECT_TRUE(openAddress("tel:5550142000"));
     EXPECT_TRUE(openAddress("mailto:ann@example.com"));
     for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})

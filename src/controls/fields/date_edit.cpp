@@ -54,7 +54,7 @@ bool TQORxDate::RefusesToEndBefore(QDate start) {
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
 void TQORxDate::enter() {
-    if (ValidDataValue() && Acceptable()) lastValid_ = GetDate();
+    if (Acceptable()) lastValid_ = GetDate();
 }
 
 void TQORxDate::accept() {

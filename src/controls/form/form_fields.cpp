@@ -388,7 +388,7 @@ bool FormFields::InvalidField() const {
         invalid = invalid || range->JustCorrected();
     }
     for (TQORPanel* field : std::as_const(all))
-        if (!field->IsReadOnly() && !field->Acceptable() && !field->leave()) invalid = true;
+        if (!field->Acceptable() && !field->leave()) invalid = true;
     return invalid;
 }
 

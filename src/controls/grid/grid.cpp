@@ -69,7 +69,6 @@ TQORGridSQL::TQORGridSQL(QWidget* parent)
     view_->setShowGrid(false);
     view_->setWordWrap(false);
     view_->setTabKeyNavigation(false);
-    view_->setCornerButtonEnabled(false);
     view_->verticalHeader()->hide();
     view_->verticalHeader()->setMinimumSectionSize(rowHeight);
     view_->verticalHeader()->setDefaultSectionSize(rowHeight);

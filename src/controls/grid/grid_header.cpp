@@ -11,7 +11,6 @@
 
 GridHeader::GridHeader(QWidget* parent) : QHeaderView(Qt::Horizontal, parent) {
     setSectionsClickable(true);
-    setHighlightSections(false);
     setTextElideMode(Qt::ElideRight);
     setMinimumSectionSize(8);
     setContextMenuPolicy(Qt::CustomContextMenu);
