@@ -104,6 +104,10 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     QTest::mouseClick(&year, Qt::LeftButton, Qt::ShiftModifier, twentieth);
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 20));
+    QTest::mouseClick(&year, Qt::LeftButton, {}, twentieth);
+    QTest::mouseClick(&year, Qt::RightButton, {}, tenth);
+    EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
+    EXPECT_EQ(year.EndDate(), QDate(2026, 8, 20));
     QTest::mouseDClick(&year, Qt::LeftButton, {}, tenth);
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 9));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 15));

@@ -42,7 +42,7 @@ void TYearCalendar::SetRange(const QDate& start, const QDate& end) {
     ShowDate(start_);
 }
 
-void TYearCalendar::choose(const QDate& start, const QDate& end) {
+void TYearCalendar::choose(QDate start, QDate end) {
     start_ = start;
     end_ = end;
     movesStart_ = false;

@@ -36,7 +36,7 @@ private:
     QRect monthRect(int index) const;
     QRect cell(const QRect& month, int row, int column) const;
     QDate dateAt(const QPoint& point) const;
-    void choose(const QDate& start, const QDate& end);
+    void choose(QDate start, QDate end);
 
     QDate start_, end_;
     bool movesStart_ = false; // by the arrows, with Shift
