@@ -2,6 +2,7 @@
 
 #include "core/constants.h"
 #include "core/system_facts.h"
+#include "database/server_errors.h"
 
 #include <QDir>
 #include <QSaveFile>
@@ -183,8 +184,8 @@ static bool tryConnect(TQORDatabase& connection, const ServerPlace& place, const
 }
 
 static QString reasonOf(const TQORDatabase& connection, const ServerPlace& place) {
-    const QString reason = connection.lastErrors.value(0).MessageString;
-    if (!reason.startsWith("Unable to connect")) return reason.isEmpty() ? reason : u'\n' + reason;
+    const TMessageRecord reason = connection.lastErrors.value(0);
+    if (!IsNobodyThere(reason)) return reason.MessageString.isEmpty() ? QString() : u'\n' + reason.MessageString;
     // FreeTDS says no more of a name that nobody has, a closed port and a certificate that isn't the right one.
     return QString("\nNo SQL Server answers there by this name%1.").arg(place.encrypts ? ", or its encryption isn't what was chosen" : "");
 }

@@ -12,6 +12,8 @@ static constexpr int NobodyThere = 20009; // the driver's own
 
 bool IsDeadlock(const odbc::Notice& notice) { return notice.number == Deadlock; }
 
+bool IsNobodyThere(const TMessageRecord& error) { return error.Number == NobodyThere; }
+
 bool IsOfDatabase(const TMessageRecord& error) {
     constexpr int noSuchDatabase = 4060, loginFailures = 184, driverFailures = 200; // 18456, 20009 ...
     const int hundreds = error.Number / 100;

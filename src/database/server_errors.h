@@ -16,6 +16,7 @@ bool IsDeadlock(const odbc::Notice& notice);
 
 // Why a login fails that nobody mistyped, at a server that answers: its database is damaged, gone or without room.
 bool IsOfDatabase(const TMessageRecord& error);
+bool IsNobodyThere(const TMessageRecord& error); // by that name, or with that encryption: the driver says no more
 
 ServerErrors readNotices(const odbc::Notices& notices, bool failed);
 TMessageRecord messageOf(const odbc::Notice& notice, const QString& lead = {});

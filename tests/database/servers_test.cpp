@@ -55,6 +55,9 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     EXPECT_EQ(UsualSqlServerDriver("SALES01"), "FreeTDS");
     EXPECT_EQ(UsualSqlServerDriver("(local)"), "SQL Server");
     EXPECT_THAT(test({"SQL Server", "SALES01", "Payroll"}), HasSubstr("on this computer"));
+    EXPECT_THAT(test({"SQL Server", "SALES\n01", "Payroll"}), HasSubstr("line breaks"));
+    EXPECT_THAT(test({"FreeTDS", "127.0.0.1,1", "Payroll"}), HasSubstr("No SQL Server answers there by this name."));
+    EXPECT_THAT(test({"FreeTDS", "127.0.0.1,1", "Payroll", true}), HasSubstr("by this name, or its encryption isn't what was chosen."));
     EXPECT_THAT(test(PlayedServer("refuses").place), HasSubstr("Login failed for user 'jdoe'."));
     for (const bool refuses : {true, false}) {
         QString said;
