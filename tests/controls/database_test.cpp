@@ -182,6 +182,11 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
         QTest::keyClicks(box, "1");
         EXPECT_EQ(combo.GetCDCode(), found);
     }
+    combo.SetCodes("CodeGeoState");
+    box->clearFocus();
+    combo.FocusEdit();
+    QTest::keyClicks(box, "new m");
+    EXPECT_EQ(combo.GetCDCode(), "NM");
 }
 
 TEST_F(Lookups, keys_have_to_exist) {
@@ -742,6 +747,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().AddLabel("LabeledForm", "pdeCity", {QString(70, 'x'), {}, false});
     LabelList().AddLabel("LabeledForm", "pdePhone", {"Call", {}, true, true});
     LabelList().SetPassword("open");
+    EXPECT_TRUE(LabelList().PasswordFits("open") && !LabelList().PasswordFits("sesame")) << "before it is saved";
     db1.Execute(
         "INSERT INTO QORScreenLabels (ScreenName, FieldName, Caption, LabelGroup) VALUES ('frmOther', 'pdeName', '{A colleague''s}', "
         "'Sales')");
@@ -1173,6 +1179,12 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     });
     EXPECT_TRUE(LookUpServiceArea(edit));
     EXPECT_EQ(edit.GetEditText(), "");
+    inDialog([](QWidget& dialog) {
+        dialog.findChild<TQORGridSQL*>()->SetCheckbox({}, true);
+        Q_EMIT dialog.findChild<TQORGridSQL*>()->doubleClicked();
+    });
+    EXPECT_TRUE(LookUpServiceArea(edit));
+    EXPECT_EQ(edit.GetEditText(), "CL/IN/TE");
 
     db1.Execute("DELETE FROM EmployeeSpecialty DELETE FROM CodeEmployeeSpecialty INSERT INTO CodeEmployeeSpecialty (Code, Description) "
                 "VALUES ('ICU', 'Intensive care'), ('ER', 'Emergency room'), ('OR', 'Operating room')");
@@ -1193,6 +1205,20 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_TRUE(LookUpSpecialty(edit, years, {}));
     EXPECT_EQ(edit.GetEditText(), "ER/ICU");
     EXPECT_EQ(years, (SpecialtyYears{{"ER", "2.00"}, {"ICU", "3.50"}}));
+    inDialog([](QWidget& dialog) {
+        auto& grid = *dialog.findChild<TQORGridSQL*>();
+        grid.SelectRow({"Code"}, {"OR"});
+        Q_EMIT grid.doubleClicked(); // asks nothing: it isn't chosen
+        grid.SelectRow({"Code"}, {"ER"});
+        inDialog([](QWidget& question) {
+            question.findChild<QLineEdit*>()->setText("5");
+            press(question, "OK");
+        });
+        Q_EMIT grid.doubleClicked();
+        EXPECT_EQ(grid.CellText("Years"), "5.00");
+        press(dialog, "Close");
+    });
+    EXPECT_FALSE(LookUpSpecialty(edit, years, {}));
     inDialog([](QWidget& dialog) { // which asks nothing
         dialog.findChild<TQORGridSQL*>()->SelectRow({"Code"}, {"ICU"});
         QTest::keyClick(&dialog.findChild<TQORGridSQL*>()->view(), Qt::Key_Space);
@@ -1316,11 +1342,16 @@ TEST_F(Grid, prints_every_row_and_column_once) {
 
     for (const bool may : {true, false}) {
         fieldSession().mayExportLists = [may] { return may; };
-        inDialog([may](QWidget& preview) {
+        const QString file = folder.filePath("printed.csv");
+        inDialog([&](QWidget& preview) {
             for (const auto* button : preview.findChildren<QPushButton*>())
                 EXPECT_EQ(button->isVisible(), may || button->text() != u"Export") << button->text().toStdString();
+            if (!may) return;
+            inDialog([&](QWidget& dialog) { File(file)(dynamic_cast<QDialog&>(dialog)); });
+            press(preview, "Export");
         });
         grid.PrintGridClick();
+        EXPECT_TRUE(QFile::exists(file));
     }
     fieldSession() = {};
     for (const QString& text : printed) {
@@ -1435,6 +1466,9 @@ TEST_F(Labels, are_managed_in_groups) {
         EXPECT_EQ(usable(form), "rbSelect rbDone cbremain") << "until that is over";
         form.fieldNamed(u"rbSelect")->SetEditText("1");
         EXPECT_EQ(usable(form), "rbSelect NewPass AgainPass rbDone");
+        form.fieldNamed(u"NewPass")->SetEditText("sesame");
+        press(manager, "Close");
+        EXPECT_TRUE(manager.isVisible() && form.fieldNamed(u"NewPass")->GetEditText().isEmpty()) << "typed again";
         inDialog([](QWidget& group) {
             const auto& table = *group.findChild<QTableWidget*>();
             QStringList shown;

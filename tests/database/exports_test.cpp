@@ -118,6 +118,20 @@ TEST_F(Exports, WorkOfAnAdministratorLeavesItsTrace) {
     EXPECT_FALSE(InternalLog().join("").contains("secret"));
 }
 
+TEST_F(Exports, TransactionsTellHowManyAreOpen) {
+    const QString log = folder.filePath("transactions.log");
+    StartTransactionLog(log);
+    for (const bool keeps : {true, false}) {
+        Transaction transaction(db);
+        db.Execute("UPDATE CFG_Configuration SET DatabaseType = 'T'");
+        if (keeps) transaction.commit();
+    }
+    EndLogs();
+    const QRegularExpression times("\\d\\d/\\d\\d/\\d{4} .*|^.*Monitoring.*\\n", QRegularExpression::MultilineOption);
+    EXPECT_EQ(contents(log).remove(times).toStdString(), " Begin Transaction    - \n Commit Transaction   - \n TRANCOUNT IN COMMIT=1\n"
+                                                         " Begin Transaction    - \n Rollback Transaction - \n TRANCOUNT IN ROLLBACK=1\n");
+}
+
 TEST_F(Exports, SlowStatementsStandOutInTheLog) {
     db.ExecuteCommand("UPDATE QORSysConfig SET ValueString = '50' WHERE ConfigKey = 'SQLServer\\LoggingThreshold'");
     db.GetHostID();

@@ -101,6 +101,9 @@ TEST_F(Office, ReadsManyFilesAtOnce) {
     EXPECT_EQ(texts[2].error, "\"c.txt\" isn't a text.");
     EXPECT_TRUE(texts[3].error.contains("d.docx"));
     for (size_t i = 0; i < std::size(read); ++i) EXPECT_EQ(texts[i + 4].content, read[i]) << i;
+    const QByteArray twice = "{\\nonshppict{\\pict \\}" + QByteArray(6'000'000, 'a') + "}}"; // a picture for very old programs
+    writeFile(folder.filePath("photos.rtf"), "{\\rtf1 Ten " + twice + "years" + twice + "\\par}");
+    EXPECT_EQ(readRichTextFile(folder.filePath("photos.rtf")).content, "{\\rtf1 Ten years\\par}");
 }
 
 TEST_F(Office, KeepsHeadingsAndListsOfAPdf) {

@@ -106,6 +106,14 @@ TEST(RichText, ReadsOldForms) {
     }
 }
 
+TEST(RichText, IsStoredInPlainLetters) {
+    for (const char* text : {"Ann", "Zoë 😀"}) {
+        const QByteArray rtf = rtfBytes(QString("{\\rtf1 %1\\par}").arg(text));
+        EXPECT_TRUE(std::ranges::all_of(rtf, [](char c) { return c > 0; }));
+        EXPECT_EQ(plainText(rtf), text);
+    }
+}
+
 TEST(RichText, ShowsOnlyLinesThatAreThere) {
     const struct {
         const char* words;

@@ -1,4 +1,5 @@
 #include "platform/spelling/spell_check.h"
+#include "support/heard.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -97,6 +98,9 @@ TEST(Spelling, AsksForEachUnknownWord) {
     }
     checker.SetActive(false);
     EXPECT_FALSE(checker.Active());
+    const Heard heard;
+    EXPECT_EQ(checker.CheckEditTextSpelling(line), 0);
+    EXPECT_EQ(heard.texts, QStringList("Spell Check not Active"));
     checker.SetActive(true);
     line.setMaxLength(13);
     line.setText("hous and helo");

@@ -124,6 +124,9 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     writeProgram(folder.filePath("soffice"),
                  "for file; do case \"$file\" in\n*/made) mkdir -p \"$file\"; printf '{\\\\rtf1 A' > \"$file/0.rtf\";;\n"
                  "esac; done\nsleep 1000 &\nwait\n");
+    const QString stopped = "\"ann.doc\" has not been read, since it was stopped.";
+    EXPECT_EQ(convertDocuments({folder.filePath("ann.doc")}, "rtf", [] { return false; })[0].error, stopped)
+        << "by who shows the work himself";
     QWidget window;
     window.show();
     QApplication::setActiveWindow(&window);
@@ -139,7 +142,7 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     } presser(isPressed);
     QStringList errors;
     for (const Conversion& one : convertDocuments({folder.filePath("ann.doc"), folder.filePath("bob.doc")}, "rtf")) errors += one.error;
-    EXPECT_EQ(errors.join(' '), "\"ann.doc\" has not been read, since it was stopped. \"bob.doc\" has not been read, since it was stopped.");
+    EXPECT_EQ(errors, QStringList({stopped, QString(stopped).replace("ann", "bob")}));
     EXPECT_TRUE(isPressed);
     const int settings = open(qPrintable(GetReadWritePathUser() + "office/1.used"), O_RDWR | O_CLOEXEC);
     EXPECT_TRUE(QTest::qWaitFor([&] { return flock(settings, LOCK_EX | LOCK_NB) == 0; }, 30'000)) << "somebody still uses them";

@@ -35,6 +35,11 @@ TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     EXPECT_FALSE(RunProgram("sh", {}, "/none"));
     EXPECT_EQ(heard.texts,
               QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found", "Path '/none' was not found"}));
+    heard.texts.clear();
+    writeFile(script, "#!/none/at/all\n");
+    EXPECT_FALSE(RunProgram(script));
+    EXPECT_EQ(RunProgramAndWait(script), -1);
+    EXPECT_EQ(heard.texts.filter("File '" + script + "' could not be started").size(), 2);
 }
 
 TEST(OutsidePrograms, ReckonWithWhatIsInstalled) {
