@@ -143,6 +143,10 @@ TEST(PlannerDays, OpensWhereTheUserBeginsToWork) {
     week.setDate(thursday.addDays(7));
     week.setItems({});
     EXPECT_EQ(week.timeBox(at(25, 10)).top(), head);
+    set("ShowFirstAppointment", 0);
+    week.setDate(thursday);
+    week.setItems({item("early", at(18, 6), 60), item("new", at(18, 11), 60)});
+    EXPECT_EQ(week.timeBox(at(18, 10)).top(), head);
 }
 
 TEST(PlannerDays, ABusyDayIsReadableAndCalm) {

@@ -51,7 +51,7 @@ TEST(Calendar, KeepsAppointmentsByCategoryAndLocation) {
     EXPECT_EQ(found->start, made.start);
     EXPECT_EQ(found->end, made.end);
     EXPECT_EQ(found->reminderMinutes, 1440);
-    EXPECT_TRUE(found->outOfOffice);
+    EXPECT_TRUE(found->outOfOffice && !found->isSeries);
 
     found->categories << "Calvane Appointment Complete";
     found->reminderMinutes = {};
@@ -143,6 +143,7 @@ TEST(Calendar, KeepsWhatOtherProgramsWrote) {
     EXPECT_EQ(lunch.start.secsTo(lunch.end), 45 * 60);
     EXPECT_EQ(lunch.reminderMinutes, 60);
     EXPECT_EQ(lunch.people, QStringList("dana@example.com"));
+    EXPECT_TRUE(lunch.isSeries);
 
     lunch.location = "Agenda item [00000013]";
     calendar->save(lunch);

@@ -320,6 +320,14 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     const std::string draft = seen("thunderbird.seen").toStdString();
     for (const char* part : {"X-Unsent: 1", "Reply-To: office@example.com", "<h1>Calvane</h1>", "a b.txt"})
         EXPECT_THAT(draft, HasSubstr(part));
+    MailMessage onlyReplies = message, onlyPage = message;
+    onlyReplies.htmlTemplate.clear();
+    onlyPage.replyTo.clear();
+    for (const MailMessage& one : {onlyReplies, onlyPage}) {
+        QFile::remove(file.filePath("thunderbird.seen"));
+        showMail(one);
+        EXPECT_THAT(seen("thunderbird.seen").toStdString(), HasSubstr("X-Unsent: 1")) << "no link says that";
+    }
 
     qputenv("RESULT", "3");
     EXPECT_THAT(failure([&] { showMail(toBob()); }).toStdString(), HasSubstr("can't be opened"));

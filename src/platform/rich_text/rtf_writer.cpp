@@ -244,7 +244,7 @@ void Writer::writeRuns(const QTextBlock& block) {
             continue;
         }
         const QByteArray run = "{" + letters(format) + " " + escaped(fragment.text()) + "}";
-        if (format.isAnchor() && !format.anchorHref().isEmpty())
+        if (!format.anchorHref().isEmpty())
             body_ += "{\\field{\\*\\fldinst HYPERLINK \"" + escaped(format.anchorHref()) + "\"}{\\fldrslt " + run + "}}";
         else
             body_ += run;
