@@ -24,6 +24,7 @@
 #include "controls/widgets/status_bar.h"
 #include "core/dates.h"
 #include "platform/rich_text/page_edit.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/row_menu.h"
 
@@ -43,6 +44,7 @@
 #include <QRadioButton>
 #include <QSignalSpy>
 #include <QTabBar>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QTimer>
 #include <QToolButton>
@@ -1054,6 +1056,15 @@ TEST(Fields, call_and_browse) {
     EXPECT_TRUE(heard.texts.last().contains("disabled by your administrator"));
     fieldSession().urlsDisabled = false;
     EXPECT_EQ(programs.opened.size(), 4);
+    const QTemporaryDir folder;
+    writeProgram(folder.filePath("xdg-email"), "echo \"$@\" > \"$0.seen\"\n");
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    mail.Load("ann@example.com");
+    mail.findChild<QToolButton*>()->click();
+    QFile seen(folder.filePath("xdg-email.seen"));
+    EXPECT_TRUE(seen.open(QIODevice::ReadOnly) && seen.readAll() == "--utf8 ann@example.com\n");
+    qputenv("PATH", path);
     for (const auto& [address, is] : {std::pair{"ann@example.com", true}, {"ann", false}, {"", true}}) {
         mail.SetEditText(address);
         EXPECT_EQ(mail.ValidDataValue(), is) << address;

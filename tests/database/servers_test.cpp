@@ -80,6 +80,16 @@ TEST_F(Servers, HaveTheOfficesDatabaseOrAnother) {
     EXPECT_FALSE(isOurs());
 }
 
+TEST_F(Servers, ThatAreTooOldAreLeftAgain) {
+    const PlayedServer server("old");
+    const Heard heard;
+    TQORDatabase database;
+    EXPECT_THROW(database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false), ESQLError);
+    EXPECT_EQ(heard.texts,
+              QStringList("A newer version of SQL Server is needed.\nThe current version is 06.00.2000 - version 07.00.0961 is needed."));
+    EXPECT_FALSE(database.Active());
+}
+
 TEST_F(Servers, ThatAreSilentHoldNobody) {
     const PlayedServer server("silent");
     EXPECT_THAT(test(server.place), HasSubstr("does not answer"));

@@ -1,6 +1,6 @@
-"""A SQL Server that knows nobody, one that never answers ("silent"), or one that answers every statement with 1 ("answers"). That one
-ends the connection once for each text with the word Gone, or at the end of a transaction after Unheard; it falls silent at Silent and ends itself at
-Away. Prints its port."""
+"""A SQL Server that knows nobody ("refuses"), one that never answers ("silent"), or one that answers every statement with 1
+("answers", or "old": of many years ago). That one ends the connection once for each text with the word Gone, or at the end of a
+transaction after Unheard; it falls silent at Silent and ends itself at Away. Prints its port."""
 import socket
 import struct
 import sys
@@ -29,12 +29,12 @@ while True:
         text = connection.recv(length - 8, socket.MSG_WAITALL).decode("utf-16le", "replace")
         if kind == 0x12:  # what it speaks: version 16, no encryption
             answer(connection, struct.pack(">BHHBHHB", 0, 11, 6, 1, 17, 1, 0xFF) + bytes([16, 0, 0, 0, 0, 0, 2]))
-        elif "answers" not in sys.argv:
+        elif "refuses" in sys.argv:
             error = struct.pack("<IBBH", 18456, 1, 14, 29) + "Login failed for user 'jdoe'.".encode("utf-16le")
             error += counted("SALES01") + struct.pack("<BI", 0, 1)
             answer(connection, b"\xaa" + struct.pack("<H", len(error)) + error + b"\xfd" + struct.pack("<HHQ", 2, 0, 0))
         elif kind == 0x10:
-            known = b"\x01\x74\x00\x00\x04" + counted("Microsoft SQL Server") + bytes([15, 0, 7, 208])
+            known = b"\x01\x74\x00\x00\x04" + counted("Microsoft SQL Server") + bytes([6 if "old" in sys.argv else 15, 0, 7, 208])
             latin = b"\xe3\x08\x00\x07\x05\x09\x04\xd0\x00\x34\x00"  # its character set
             answer(connection, latin + b"\xad" + struct.pack("<H", len(known)) + known + done)
         elif "Away" in text:
