@@ -343,6 +343,7 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
     grid.RefreshSQL();
     EXPECT_EQ(names(grid), QStringList({"Anna", "Berta", "Carl"}));
     EXPECT_EQ(grid.CellText("Pay Rate", 1), "9.0000") << "no domain: as it is stored";
+    EXPECT_FALSE(QApplication::overrideCursor());
     grid.SetRow(2);
     clickHeader(grid, 1);
     EXPECT_EQ(names(grid), QStringList({"Carl", "Berta", "Anna"}));

@@ -3,16 +3,19 @@
 #include "controls/planner/planner_year.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "support/windows.h"
 
 #include <gmock/gmock.h>
 
 #include <QApplication>
+#include <QHelpEvent>
 #include <QMenu>
 #include <QMouseEvent>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTimer>
 #include <QToolButton>
+#include <QToolTip>
 #include <QWheelEvent>
 
 using testing::ElementsAre;
@@ -99,6 +102,14 @@ TEST(PlannerItem, HintsAtItsTimeWhereItsWordsDont) {
     EXPECT_EQ(planner::hintOf(visit), "8:00 AM Visit\nAcme\nby car");
     visit.hint = "Bring<br>the map";
     EXPECT_EQ(planner::hintOf(visit), "Bring\nthe map");
+    Week week;
+    week.setItems({visit});
+    for (const bool isThere : {true, false}) {
+        const QPoint where = isThere ? week.itemBox(0).center() : week.timeBox(at(16, 8)).center();
+        QHelpEvent rests(QEvent::ToolTip, where, week.viewport()->mapToGlobal(where));
+        QApplication::sendEvent(week.viewport(), &rests);
+        EXPECT_EQ_SOON(QToolTip::text().contains("the map"), isThere);
+    }
 }
 
 TEST(PlannerDays, OverlappingItemsShareTheirDayAndNightsGoOn) {
