@@ -1430,6 +1430,7 @@ TEST_F(Labels, are_managed_in_groups) {
     inDialog([&](QWidget& manager) {
         auto& form = dynamic_cast<FormFields&>(manager);
         EXPECT_EQ(usable(form), "rbSelect pdcbCurrentGroups rbDelete rbCreate rbDone");
+        EXPECT_EQ(form.fieldNamed(u"pdcbCurrentGroups")->GetEditText(), "DEFAULT");
         form.fieldNamed(u"rbDelete")->SetEditText("1");
         EXPECT_EQ(usable(form), "rbSelect rbDelete pdcbDeleteGroup rbCreate rbDone");
         form.fieldNamed(u"rbCreate")->SetEditText("1");

@@ -416,7 +416,7 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     EXPECT_EQ(db.Config(Key::Codes{"Test\\One"}), (QStringList{"NEWYORK", "BOSTON"}));
     set("1.125");
     EXPECT_EQ(db.Config(Key::Amount{"Test\\One"}).toDouble(), 1.125);
-    EXPECT_EQ(db.Config(Key::Number{"Test\\Nothing", AtUse, 15}), 15);
+    for (const int usual : {15, -1}) EXPECT_EQ(db.Config(Key::Number{"Test\\Nothing", AtUse, usual}), usual);
 
     const Key::Number atLogin{"Test\\One", AtLogin};
     set("1");

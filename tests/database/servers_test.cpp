@@ -66,6 +66,9 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
         EXPECT_EQ(databases.isEmpty(), refuses);
         EXPECT_EQ(said, refuses ? "Login failed.  Please use different settings.\nLogin failed for user 'jdoe'." : "");
     }
+    std::ofstream(std::string(std::getenv("ODBCSYSINI")) + "/odbcinst.ini", std::ios::app)
+        << "\n[Tabular]\nDescription = A driver for SQL Server\n[Ledger]\nDescription = Another database\n";
+    EXPECT_TRUE(IsSqlServerDriver("Tabular") && !IsSqlServerDriver("Ledger"));
 }
 
 TEST_F(Servers, HaveTheOfficesDatabaseOrAnother) {

@@ -239,7 +239,9 @@ QStringList printed(const QTextDocument& document) {
     QProcess reader;
     reader.start("pdftotext", {"-layout", file, "-"});
     EXPECT_TRUE(reader.waitForFinished());
-    return QString::fromUtf8(reader.readAllStandardOutput()).split('\f', Qt::SkipEmptyParts);
+    QStringList pages = QString::fromUtf8(reader.readAllStandardOutput()).split('\f'); // empty ones, too
+    pages.removeLast();
+    return pages;
 }
 
 TEST(RichTextEditor, PrintsOnPages) {

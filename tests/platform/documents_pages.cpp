@@ -73,8 +73,8 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
     QTemporaryDir folder;
     const QString file = folder.filePath("dossier.pdf");
     ASSERT_TRUE(writePdf(document, file, "Dossier"));
-    const QStringList pages = textOfPdf(file).split('\f', Qt::SkipEmptyParts);
-    ASSERT_EQ(pages.size(), 2);
+    const QStringList pages = textOfPdf(file).split('\f');
+    ASSERT_EQ(pages.size(), 3) << "the last one is behind their end";
     EXPECT_TRUE(pages[0].contains("Employee Master Dossier Report"));
     EXPECT_TRUE(pages[1].simplified().contains("User Sales Zoë"));
     EXPECT_TRUE(pages[1].trimmed().endsWith("Page 2"));

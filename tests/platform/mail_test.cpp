@@ -397,6 +397,22 @@ TEST(MailAccount, IsStoredWhenItCanSend) {
     EXPECT_FALSE(editMailAccount(nullptr));
     EXPECT_EQ(shown.mid(0, 2), QStringList({"ann@example.com", "mail.example.com"}));
     EXPECT_EQ(storedMailAccount().address, "ann@example.com");
+    const auto stored = [] {
+        const MailAccount all = storedMailAccount();
+        QStringList text{all.address, all.user, all.password};
+        for (const MailServer& one : {all.outgoing, all.incoming})
+            text += QString("%1:%2/%3").arg(one.name).arg(one.port).arg(int(one.security));
+        return text.join(' ');
+    };
+    storeMailAccount({"ann@x.org", {"smtp.x.org", 465, MailSecurity::Tls}, {"imap.x.org", 143, MailSecurity::StartTls}, "ann", "word"});
+    const QString before = stored();
+    QTimer::singleShot(0, [&] {
+        QWidget* const dialog = QApplication::activeModalWidget();
+        EXPECT_EQ(dialog->findChildren<QLineEdit*>().last()->echoMode(), QLineEdit::Password);
+        QTest::keyClick(dialog->focusWidget(), Qt::Key_Return);
+    });
+    EXPECT_TRUE(editMailAccount(nullptr));
+    EXPECT_EQ(stored(), before);
     SetForcedPath({});
 }
 
