@@ -93,7 +93,7 @@ void CandidateList::Remove(int first, int last) {
     noteRemoved(std::move(people));
     if (!failure.isEmpty()) showError(failure);
     refresh_();
-    grid_.SetRow(std::min(first, Last())); // who took the place of the first one
+    grid_.SetRow(std::min(first, Last()));                             // who took the place of the first one
     recordChanges.Tell("ZentraMATCHSearches", match_, grid_.window()); // the library counts them
 }
 

@@ -93,7 +93,8 @@ TEST_F(Tasks, ListsWhatIsToBeDone) {
     TBaseViewGridForm& list = open();
     EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob"}));
     for (const int day : {1, 2})
-        EXPECT_EQ(list.findChild<PlannerMonthIndex*>()->dateTextFormat(today.addDays(day)).fontWeight() == QFont::Bold, day == 1) << "is busy";
+        EXPECT_EQ(list.findChild<PlannerMonthIndex*>()->dateTextFormat(today.addDays(day)).fontWeight() == QFont::Bold, day == 1)
+            << "is busy";
     show(list, "rbAppointmentsAndTasks");
     EXPECT_EQ(subjects(list), QStringList({"Call Ann", "Call Bob", "Forgotten", "Visit"}));
     shoot(list, "tasks");

@@ -532,8 +532,10 @@ TEST_F(Intake, AResponseFileIsStoredWordByWord) {
         else
             responses.WriteString(section, line.section(u'=', 0, 0), line.section(u'=', 1));
     CreateEmployeeFrom(responses);
-    db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') " // whose social security number nobody knows, either
-                "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '')");
+    db1.Execute(
+        "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000001', 'Ann', 'Lee') " // whose social security number
+                                                                                                             // nobody knows, either
+        "INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '')");
     const Changes changes(session.database);
     Click(application(), "Save");
     EXPECT_EQ(changes.text({{"WebRegistrationCode [^,]+", "his code"}}), unwrapped(R"(

@@ -125,7 +125,8 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
     ASSERT_EQ(histories.size(), 1);
     EXPECT_EQ(histories[0].owner, employee);
     histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
-    for (const char* command : {"Send Resume via Fax", "Send Resume via Email"}) EXPECT_FALSE(Offers(page, command)) << "it isn't saved yet";
+    for (const char* command : {"Send Resume via Fax", "Send Resume via Email"})
+        EXPECT_FALSE(Offers(page, command)) << "it isn't saved yet";
     session.answers.expect("Save current active resume in history?", Answer::Yes);
     histories[0].added(db1.ExecuteCommand("SELECT MAX(History_ID) FROM History"));
     Click(master, "Save");

@@ -25,8 +25,7 @@ namespace {
 class EndingChoice : public FormPart {
 public:
     EndingChoice(FormFields& form, const char* question, const char* reasons) // the code table
-        : FormPart(form),
-          yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").left().onChange([this] { chosen(); }))),
+        : FormPart(form), yes_((form.group(question), form.field<TQORRadioButton>("rbYes", "&Yes").left().onChange([this] { chosen(); }))),
           no_(form.field<TQORRadioButton>("rbNo", "&No").beside().onChange([this] { chosen(); })),
           reason_(form.field<TQORCombo>("pdcbEndReason", "End Reason").codes(reasons).required().wide()),
           comment_(form.field<TQORxMemo>("pdmemoEndComment", "End Comment").length(254).lines(3).wide()) {
