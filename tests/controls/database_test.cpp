@@ -468,6 +468,9 @@ TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     grid.SetRow(1);
     QTest::keyClick(&grid.view(), Qt::Key_Space);
     EXPECT_EQ(grid.ColumnCheckCount(), 2);
+    const QPoint name = grid.view().visualRect(grid.view().model()->index(0, 1)).center();
+    QTest::mouseClick(grid.view().viewport(), Qt::LeftButton, Qt::ControlModifier, name);
+    EXPECT_TRUE(grid.view().selectionModel()->isSelected(grid.view().currentIndex()));
     EXPECT_EQ(grid.CellText("Select", 3), "NOCHECK");
 
     const QAccessibleTableInterface* spoken = QAccessible::queryAccessibleInterface(&grid.view())->tableInterface();

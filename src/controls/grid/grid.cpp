@@ -50,9 +50,19 @@ static QLabel* addEmptyNote(QTableView& list) {
     return note;
 }
 
+namespace {
+// Commands go to the current row: Ctrl and a click don't take its highlight.
+class RowView : public QTableView {
+    using QTableView::QTableView;
+    QItemSelectionModel::SelectionFlags selectionCommand(const QModelIndex& row, const QEvent* event) const override {
+        return QTableView::selectionCommand(row, selectionMode() == SingleSelection ? nullptr : event);
+    }
+};
+} // namespace
+
 TQORGridSQL::TQORGridSQL(QWidget* parent)
-    : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new QTableView(this)),
-      delegate_(new GridDelegate(*model_, view_)), columns_(new GridColumns(*view_, *model_, layout_)) {
+    : QWidget(parent), database_(&db1), model_(new GridModel(this)), view_(new RowView(this)), delegate_(new GridDelegate(*model_, view_)),
+      columns_(new GridColumns(*view_, *model_, layout_)) {
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(view_);
