@@ -131,6 +131,34 @@ TEST_F(JobPostings, AreFinishedOnThePageOfTheService) {
               (today() + '|' + today() + '|' + DayText(9, 3) + '|').toStdString());
 }
 
+TEST_F(JobPostings, SayWhatACareerPaysInAYear) {
+    PlayedService service({{"onfirmation.aspx", "<b>Thank you</b>", 200}});
+    Configure(Key::JobPosting, "Yes");
+    Configure(Key::CompanyCode, "17");
+    Configure(Key::AccountPassword, "s&3");
+    Configure(Key::JobPostingDays, "9");
+    Configure(Key::JobEntryURL, qPrintable(service.address("/confirmation.aspx?SID=1&jobnum=2")));
+    db1.Execute("UPDATE OrderMaster SET Linqo_Posting_Rate_From = NULL, Linqo_Posting_Rate_To = NULL");
+    TBaseScrollForm& form = open("OM08", first("C"));
+    EXPECT_EQ_SOON(said(form, "QORLabelDataFrenzyStatus"), "Order hasn't been posted in Data Frenzy");
+    form.fieldNamed(u"pdnumLowerSalary")->SetEditText("41000");
+    form.fieldNamed(u"pdnumUpperSalary")->SetEditText("52000");
+    form.fieldNamed(u"pdmemoDescription")->SetEditText("Keeps the books");
+    session.answers.expect("Done http://");
+    follow(form, "QORHoverLabelJobPost");
+    const QPointer<WebView> page = form.findChild<WebView*>("WebBrowser1");
+    ASSERT_TRUE(QTest::qWaitFor([&] { return !page; }, 30'000));
+    QByteArray sent;
+    for (const QByteArray& request : service.requests)
+        if (request.startsWith("POST /confirmation")) sent = request.mid(request.indexOf("\r\n\r\n") + 4);
+    const QUrlQuery fields(QString::fromLatin1(sent));
+    for (const auto& [name, value] : {std::pair<const char*, QString>{"lsbJobWageType", "5"},
+                                      {"txtJobWageLow", "41000"},
+                                      {"txtJobWageHigh", "52000"},
+                                      {"txtJobDescription", "Keeps the books"}})
+        EXPECT_EQ(fields.queryItemValue(name, QUrl::FullyDecoded), value) << name;
+}
+
 TEST_F(JobPostings, NeedAnOwnerWhoMayPublish) {
     db1.Execute("UPDATE CFG_UserProfile SET IsWebPublisher = 0 WHERE User_ID = 'demo'");
     TBaseScrollForm& temporary = open("OM01", first("T"));
