@@ -67,6 +67,7 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     EXPECT_EQ(next(), QStringList({"First"}));
     EXPECT_EQ(reminder().findChild<QLabel*>("Comment")->text(), "Bring the papers");
     EXPECT_EQ(reminder().findChild<QLabel*>("lblStart")->text(), DateTimeText(midnight.addDays(-6)));
+    EXPECT_EQ(reminder().windowTitle(), "eReminder - " + DateTimeText(midnight.addDays(-6)));
     shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));

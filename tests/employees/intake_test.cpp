@@ -499,6 +499,7 @@ TEST_F(Intake, AResponseFileFillsTheApplication) {
     auto& skills = *form.findChild<TQORGridSQL*>("gridSkills");
     EXPECT_EQ(skills.GetRowCount(), 1);
     EXPECT_EQ(skills.CellText("Years"), "2");
+    EXPECT_TRUE(form.findChild<QPushButton*>("bDeleteSkill")->isEnabled());
     EXPECT_EQ(skills.CellText("Skill Description"), db1.ExecuteCommand("SELECT Description FROM IO_Skill WHERE Code = '" + skill + "'"));
 
     // Somebody has that social security number already.
