@@ -11,6 +11,7 @@
 #include <QBuffer>
 #include <QClipboard>
 #include <QFile>
+#include <QFileDialog>
 #include <QFileInfo>
 #include <QImageWriter>
 #include <QPainter>
@@ -99,6 +100,11 @@ TEST_F(EmployeePages, AResumeIsSentAndKeptElsewhere) {
         for (const char* command : {"Send Resume via Fax", "Edit Using MSWord", "Check Spelling"})
             EXPECT_EQ(Offers(page, command), writes) << command;
         EXPECT_EQ(Offers(page, "Send Resume via Email"), !writes);
+        const InNextDialog files([writes](QDialog& dialog) {
+            EXPECT_EQ(dynamic_cast<QFileDialog&>(dialog).nameFilters()[0].contains("*.docx"), writes);
+            dialog.reject();
+        });
+        Choose(page, "Read Resume from Disk");
     }
     User.MSOutlookAccessOK = true;
     dynamic_cast<QTextEdit&>(page).selectAll();
@@ -189,6 +195,13 @@ TEST_F(EmployeePages, AResumeIsEditedOutside) {
         Click(master, "Save");
     }
     EXPECT_EQ(rowOf("SELECT Resume_Text FROM Resume"), "WELDER AND FOREMAN##|");
+
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    const OtherDesk anna("EmployeeMaster", employee);
+    session.answers.expect("is in use by ANNA");
+    QWidget& page = resumeOf(open("Resume"));
+    for (const char* command : {"Edit Using MSWord", "Check Spelling", "Clear Resume", "Read Resume from Disk"})
+        EXPECT_FALSE(Offers(page, command)) << command;
 }
 
 TEST_F(EmployeePages, TheGeneratorWritesResumeAndBiography) {
