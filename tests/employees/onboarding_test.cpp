@@ -14,11 +14,13 @@
 #include "support/row_menu.h"
 #include "support/windows.h"
 
+#include <QDesktopServices>
 #include <QFile>
 #include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
 #include <QTableView>
+#include <QTextBrowser>
 
 namespace {
 
@@ -173,9 +175,11 @@ TEST_F(Onboarding, ADocumentIsReadWhereItBelongs) {
     documents.SetRow(2);
     session.answers.expect("no program for \"" + employee + " passport.pdf\""); // the test's desktop has none at all
     Q_EMIT documents.doubleClicked();
-    EXPECT_EQ(
-        db1.ExecuteCommand("SELECT CONVERT(varchar(20), Value) FROM ONBOARDING_INBOUND_OBJECTS WHERE Inbound_Filename LIKE '%port.pdf'"),
-        "PASSPORT.PDF");
+    QTextBrowser viewer; // the user's program for such files
+    QDesktopServices::setUrlHandler("file", &viewer, "setSource");
+    Q_EMIT documents.doubleClicked();
+    QDesktopServices::unsetUrlHandler("file");
+    EXPECT_EQ(viewer.toPlainText(), "PASSPORT.PDF");
     session.answers.expect("will delete any onboarding related pdf files.", Answer::OK);
     ClickButton(*g_wq.CurrentForm(), "btnOnboardingReset");
     EXPECT_EQ(documents.GetRowCount(), 0);
