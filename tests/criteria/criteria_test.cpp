@@ -86,7 +86,7 @@ TEST(Criteria, AreTypedIntoTheirEditor) {
         {"STRING", "", "LIKE", "O'Hara", ""},
         {"STRING", "", "=", "", "Please enter a value for the criteria"},
         {"STRING", "", "IS NULL", "", ""},
-        {"POSTALCODE", "", "RADIUS", "10.5*60601", ""},
+        {"POSTALCODE", "", "RADIUS", "0.5*60601", ""},
         {"POSTALCODE", "", "RADIUS", "0*60601", "Please enter an amount greater than zero"},
         {"POSTALCODE", "", "RADIUS", "10*00000", "This Postal Code is not valid."},
         {"FULLTEXTSEARCH", "", "CONTAINS", "welder AND steel", ""},
