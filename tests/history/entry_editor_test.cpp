@@ -452,7 +452,7 @@ TEST_F(MailedEntry, GoesToThePeopleAroundIt) {
          {"pdcbVisibleEmailContact1", "pdcbVisibleEmailCustomer1", "pdcbVisibleEmailDivision1", "pdcbVisibleEmailOtherContact"})
         tick(entry, who);
     EXPECT_FALSE(entry.fieldNamed(u"pdcbVisibleEmailEmployee1")->edit()->isEnabled()) << "no employee has to do with it";
-    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("boss@example.com; refused@example.com;");
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("boss@example.com; ; refused@example.com;");
     shoot(entry, "entry_options");
     const QString text = entry.fieldNamed(u"pdmemoComment")->GetEditText();
     entry.fieldNamed(u"pdmemoComment")->SetEditText(text + "$$$OrderID$$$");

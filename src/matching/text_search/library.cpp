@@ -46,9 +46,7 @@ private:
     void mnuSelectClick() override {
         const QString library = RowKey();
         if (library.isEmpty()) return;
-        TextSearch search = GetCriteriaFromLibrary(library);
-        search.library = library;
-        const QString key = AddUpdateRecentSearch(search);
+        const QString key = AddUpdateRecentSearch(GetCriteriaFromLibrary(library));
         if (!key.isEmpty()) {
             AdjustRecentSearches();
             ExecuteSearch(key);
