@@ -16,6 +16,8 @@
 #include "support/windows.h"
 #include "terms/requests.h"
 
+#include <QAction>
+#include <QGroupBox>
 #include <QLabel>
 #include <QTabBar>
 #include <QTextEdit>
@@ -248,6 +250,15 @@ TEST_F(TextSearches, ChangeABiography) {
 TEST_F(TextSearches, AskForAConditionWithoutTheMouse) {
     {
         const InNextDialog ask([&](QDialog& dialog) {
+            for (const auto& [offer, ticked] : {std::pair{"Select &All", "111"}, {"&Unselect All", "000"}, {"Select &All", "111"}}) {
+                for (const auto* group : dialog.findChildren<QGroupBox*>())
+                    for (QAction* each : group->actions())
+                        if (each->text() == offer) each->trigger();
+                QString boxes;
+                for (const char* box : {"ckActiveResumes", "ckBiography", "ckHistoryComments"})
+                    boxes += shown(dynamic_cast<TBForm&>(dialog), box);
+                EXPECT_EQ(boxes, ticked) << offer;
+            }
             Press(Qt::Key_A, Qt::AltModifier); // advanced
             Press(Qt::Key_Space);
             EXPECT_TRUE(QApplication::focusWidget()->inherits("QPlainTextEdit"));
