@@ -747,27 +747,50 @@ TEST_F(SlipTyping, TakesADeductionOnce) {
     EXPECT_EQ(db1.Query(owns).texts(), QStringList{"15.0000"}) << "the next check takes it";
 }
 
-// Whoever clears a pile of slips agrees once, for as long as the program runs: so this is the last test.
-TEST_F(SlipTyping, DropsWhatIsEmptyAfterAQuestion) {
+// Whoever works on a pile of slips answers once, for as long as the program runs: so this is the last test.
+TEST_F(SlipTyping, AsksNoMoreWhatWasAnsweredForAll) {
     const QString first = "SELECT MIN(TimecardKey) FROM AIM_Timecard WHERE BatchKey = 54", question = "cannot be saved if it has neither";
     for (const bool again : {false, true}) {
-        SlipEntry typed = entry();
-        typed.slip = db1.ExecuteCommand(first).toInt();
-        typed.next = {};
-        const InNextDialog work([&](QDialog& window) {
-            type("0");
-            Press(Qt::Key_Right);
-            Press(Qt::Key_Right);
-            type("0");
-            if (!again) {
-                session.answers.expect(question, Answer::No);
+        const auto answer = [&](const char* asked) {
+            if (!again) session.answers.expect(asked, Answer::YesToAll);
+        };
+        SlipEntry stored = entry();
+        stored.slip = db1.ExecuteCommand(first).toInt();
+        stored.next = {};
+        {
+            const InNextDialog empty([&](QDialog& window) {
+                type("0");
+                Press(Qt::Key_Right);
+                Press(Qt::Key_Right);
+                type("0");
+                if (!again) {
+                    session.answers.expect(question, Answer::No);
+                    type("*");
+                    EXPECT_TRUE(window.isVisible());
+                }
+                answer(qPrintable(question));
                 type("*");
-                EXPECT_TRUE(window.isVisible());
-                session.answers.expect(question, Answer::YesToAll);
-            }
-            type("*");
+            });
+            EnterSlips(stored);
+        }
+        EXPECT_NE(db1.ExecuteCommand(first).toInt(), stored.slip);
+
+        const int before = newest();
+        SlipEntry typed = entry();
+        {
+            const InNextDialog changed([&](QDialog& window) {
+                type(number + "~~8");
+                answer("Save changes?");
+                window.close();
+            });
+            EnterSlips(typed);
+        }
+        EXPECT_EQ(newest(), before + 1);
+        const InNextDialog nobodys([&](QDialog& window) {
+            Type(dynamic_cast<TBForm&>(window), "pddtWeekEnding", DayText(-2, 6));
+            answer("No Employee Number has been assigned");
+            window.close();
         });
         EnterSlips(typed);
-        EXPECT_NE(db1.ExecuteCommand(first).toInt(), typed.slip);
     }
 }
