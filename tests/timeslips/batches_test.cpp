@@ -243,12 +243,13 @@ TEST_F(Batches, ChangedSinceTheyWereListedAreNotApproved) {
 }
 
 TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
-    db1.Execute("UPDATE AIM_Batch SET LastWeekEnding = '" + DayText(-3, 6) + "' WHERE BatchKey = 56"); // late slips
+    db1.Execute("UPDATE AIM_Batch SET LastWeekEnding = '" + DayText(-3, 6) + "', InvoiceDate = '" + DayText(-2) + "' WHERE BatchKey = 56");
     TBaseScrollForm& list = open();
     select(list, editing);
     {
         const InNextDialog batch([](QDialog& window) {
             EXPECT_EQ(db1.ExecuteCommand("SELECT ID FROM CFG_Lock WHERE Table_Name = 'TIMESLIP_BATCH'"), QString::number(editing));
+            EXPECT_EQ(shown(dynamic_cast<TBForm&>(window), "lblInvoiceDate"), DayText(-2));
             {
                 const InNextDialog slip([](QDialog& entry) {
                     EXPECT_EQ(shown(dynamic_cast<TBForm&>(entry), "pddtWeekEnding"), DayText(-3, 6));
