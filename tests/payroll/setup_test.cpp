@@ -173,11 +173,15 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
             tax.fieldNamed(u"pdcbLocal")->SetEditText("CH");
             EXPECT_EQ(shown(tax, "pdcbLocal"), "") << "he has it already";
             tax.fieldNamed(u"pdcbLocal")->SetEditText("CHI");
+            for (const auto& [field, text] : {std::pair{"pdckAuto", "1"}, {"pdnumExemptions", "2"}, {"pdnumAdditionalAmount", "3"}})
+                tax.fieldNamed(QString(field))->SetEditText(text);
             shoot(tax, "local_tax");
             Press(Qt::Key_F9);
         });
         ClickButton(form, "btnAddLocal");
     }
+    EXPECT_EQ(rowOf("SELECT IsAutomatic, Exemptions, AdditionalAmount, Inactive FROM EmployeePRLocal WHERE LocalCode = 'CHI'"),
+              "1|2|3.0000|0|");
     {
         const InNextDialog local([](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
