@@ -414,7 +414,9 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
                            "' AND (SELECT Customer_ID FROM OrderAssignment WHERE Assignment_ID = SLIP.AssignmentKey) " +
                            (isSame ? "" : "NOT ") + "IN (SELECT Customer_ID FROM OrderAssignment WHERE Employee_ID = '" + person +
                            "') AND (SELECT COUNT(*) FROM AIM_TimecardLine LINE WHERE LINE.TimecardKey = SLIP.TimecardKey) = 1");
-    db1.Execute("UPDATE AIM_Timecard SET PONumber = '4711', InvoiceField02Data = 'Dock 2' WHERE TimecardKey = " + slip); // by an import
+    db1.Execute("UPDATE AIM_Timecard SET PONumber = '4711', InvoiceField01Data = 'Dock 1', InvoiceField02Data = 'Dock 2', "
+                "InvoiceField03Data = 'Dock 3' WHERE TimecardKey = " +
+                slip); // by an import
     SlipEntry typed = entry();
     typed.slip = slip.toInt();
     typed.next = {};
@@ -427,15 +429,18 @@ TEST_P(SlipOfACustomer, GoesToAnotherPersonAtHisRates) {
         EnterSlips(typed);
     }
     EXPECT_EQ(slips("SLIP.TimecardKey = " + slip), "");
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
-                                 "SLIP.TimecardKey = " +
-                                 QString::number(newest()) +
-                                 " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
-                                 "OA.Employee_ID = '" +
-                                 person + "' AND LINE.PayRate = OA.RateRGPay AND " +
-                                 (isSame ? "SLIP.PONumber = '4711' AND SLIP.InvoiceField02Data = 'Dock 2'"
-                                         : "ISNULL(SLIP.PONumber, '') <> '4711' AND ISNULL(SLIP.InvoiceField02Data, '') <> 'Dock 2'")),
-              "1");
+    EXPECT_EQ(
+        db1.ExecuteCommand(
+            "SELECT COUNT(*) FROM AIM_Timecard SLIP, AIM_TimecardLine LINE, OrderAssignment OA WHERE "
+            "SLIP.TimecardKey = " +
+            QString::number(newest()) +
+            " AND LINE.TimecardKey = SLIP.TimecardKey AND OA.Assignment_ID = SLIP.AssignmentKey AND "
+            "OA.Employee_ID = '" +
+            person + "' AND LINE.PayRate = OA.RateRGPay AND " +
+            (isSame
+                 ? "SLIP.PONumber + SLIP.InvoiceField01Data + SLIP.InvoiceField02Data + SLIP.InvoiceField03Data = '4711Dock 1Dock 2Dock 3'"
+                 : "ISNULL(SLIP.PONumber, '') <> '4711' AND ISNULL(SLIP.InvoiceField02Data, '') <> 'Dock 2'")),
+        "1");
 }
 
 TEST_F(SlipTyping, ChoosesTheAssignmentOfACustomer) {
