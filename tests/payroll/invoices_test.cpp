@@ -13,6 +13,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/records/attachments.h"
 #include "screens/records/record_changes.h"
+#include "screens/session/user.h"
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
@@ -23,6 +24,7 @@
 #include <QLabel>
 #include <QProcess>
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <QTemporaryDir>
 
 namespace {
@@ -366,6 +368,7 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
         shoot(form, "invoice_templates");
         for (const bool again : {false, true}) {
             Click(form, "New");
+            EXPECT_SOON(!form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled()); // nothing was entered
             form.fieldNamed(u"pdedIdentification")->SetEditText("BILL");
             form.fieldNamed(u"pdedDescription")->SetEditText(again ? "Bob's bill" : "Ann's bill");
             form.fieldNamed(u"pdedInvoiceFormat")->SetEditText("Plain paper");
@@ -412,6 +415,14 @@ TEST_F(Invoicing, TemplatesAreKeptInTheDatabase) {
 }
 
 TEST_F(Invoicing, PlacementsWaitForTheirBill) {
+    for (const bool writes : {false, true}) {
+        const QScopedValueRollback letters(User.MSWordAccessOK, writes);
+        OpenScreen({.screen = "OM10"});
+        TBForm& form = *OpenScreenWithID("OM10");
+        EXPECT_EQ(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Invoice")->isEnabled(), writes);
+        form.close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
     OpenScreen({.screen = "OM10"});
     TBForm& list = *OpenScreenWithID("OM10");
     Front(list);
