@@ -17,6 +17,7 @@
 
 #include <QAbstractButton>
 #include <QPointer>
+#include <QStatusBar>
 #include <QTemporaryDir>
 
 // Where a paper's last key comes from.
@@ -279,12 +280,14 @@ TEST(Dossiers, AreLookedAtFirst) {
         return [whole](PageDocument& pages) {
             pages.begin();
             pages.drawText(0, 0, "Ann");
+            EXPECT_FALSE(g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled()) << "not yet";
             return whole;
         };
     };
     for (const bool whole : {true, false}) {
         ShowPaper("Names", drawn(whole), {});
         EXPECT_EQ(g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled(), whole) << "a part would look like the whole";
+        EXPECT_EQ(g_wq.CurrentForm()->findChild<QStatusBar*>()->currentMessage(), whole ? "Page 1 of 1" : "Page 1 of 1 (Cancelled)");
     }
 
     session.answers.expect("This record no longer exists.");
