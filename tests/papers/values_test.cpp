@@ -206,6 +206,8 @@ TEST(RecordValues, StandInTexts) {
         EXPECT_EQ(ReplaceRecordValues(once, keys), shown) << "the second time";
         EXPECT_EQ(missing.join(' '), lacking) << text;
     }
+    QStringList lacking;
+    EXPECT_EQ(ReplaceRecordValues("$$$Other$$$, $$$CustomerName$$$", keys, &lacking, "no %1"), "no Other, no CustomerName");
     EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {}, ValuesFor::WebAddress),
               "?n=Ann%20%26%20Co&c=");
     User.IsSSNEdit = true;
@@ -235,6 +237,8 @@ TEST(RecordValues, LeadTheWay) {
     Configure(Key::MapURL, "https://map.test/?%s|%s|%s|%s|%s|%s|%s|%s|%s|%s");
     db1.Execute("UPDATE EmployeeMaster SET ResidenceAddress1 = '12 Main St #4 & 5'");
     db1.Execute("UPDATE DivisionMaster SET Address1 = '50% Hill', Branch_ID = (SELECT MAX(Branch_ID) FROM CFG_BranchProfile)");
+    db1.Execute("UPDATE DivisionMaster SET Branch_ID = (SELECT MIN(Branch_ID) FROM CFG_BranchProfile) "
+                "WHERE Division_ID <> (SELECT TOP 1 Division_ID FROM ContactMaster ORDER BY Contact_ID DESC)");
     db1.Execute("UPDATE CFG_BranchProfile SET Address1 = 'Branch ' + Branch_ID");
     db1.Execute("UPDATE ContactMaster SET Address1 = 'Gate+B'");
     const QString places = "%1Address1, %1City, %1StateCode, %1PostalCode, %1Country";
