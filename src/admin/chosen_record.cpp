@@ -42,9 +42,9 @@ void ChosenRecordForm::SecurityChanged() {
 bool ChosenRecordForm::MayLeave() { return confirm(Pending()); }
 
 void ChosenRecordForm::chosen() {
-    const QString key = chooser.GetCDCode();
-    if (key.isEmpty() || key == PrimaryID() || PrimaryID().isEmpty()) return;
+    if (PrimaryID().isEmpty()) return; // the first one
     if (AnyChanges() && !MayLeave()) return chooser.Load(PrimaryID());
+    const QString key = chooser.GetCDCode();
     SetIDVariablesAndLockRow(key, key);
     Load();
 }

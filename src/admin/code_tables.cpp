@@ -173,8 +173,7 @@ private:
             IOTables.SetItems(names);
         }
         IOTables.AllowClear = false;
-        IOTables.SetItemIndex(0);
-        takeTable();
+        IOTables.SetItemIndex(0); // which takes it
         TBaseMaintenanceForm::FormShow();
         selectDefault();
         IOTables.FocusEdit();
@@ -322,7 +321,7 @@ private:
         }
         QuestionID.SetIsReadOnly(true); // a new one is numbered when it is saved
         Code.SetIsReadOnly(editing && !is("CodeOrderPipelineStage"));
-        const bool defaultRule = is("CodeTBHourRules") && stored && IsDefault.GetChecked();
+        const bool defaultRule = is("CodeTBHourRules") && IsDefault.GetChecked();
         Description.SetIsReadOnly(editing && (is("CodePayBill") || defaultRule));
         IsDefault.SetIsReadOnly(is("CodeTBHourRules"));
         if (is("CodePayBill")) {
@@ -332,13 +331,13 @@ private:
     }
 
     bool reserved() const { // it belongs to the system
-        return codes_ && mode() != Mode::New && list().GetRow() > 0 && list().CellText("IsQOROnly") == "Yes";
+        return codes_ && mode() != Mode::New && list().CellText("IsQOROnly") == "Yes";
     }
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
         const auto forbid = [this](const char* caption, bool forbidden) {
-            if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && forbidden) item->setEnabled(false);
+            if (forbidden) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(false);
         };
         forbid("New", changes_ != Free);
         forbid("Edit", changes_ == Fixed);
@@ -370,8 +369,7 @@ private:
     }
 
     bool SaveRecord() override {
-        if (codes_ && IsDefault.GetChecked() && IsDefault.GetDataValueChanged())
-            db1.Execute(QString("UPDATE %1 SET IsDefault = 0").arg(table()));
+        if (IsDefault.GetChecked() && IsDefault.GetDataValueChanged()) db1.Execute(QString("UPDATE %1 SET IsDefault = 0").arg(table()));
         if (!PutFields(FWasNew, entryKey(PrimaryID()), *this)) return false;
         QString always = always_;
         if (is("IO_HistoryEvent") && !reserved()) always = QString("CodeClass = ") + QuotedStr(CareerOnly.GetChecked() ? "CP" : "GEN");

@@ -189,6 +189,11 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         // A title is its own key: it can be renamed.
         choose("Titles");
         const int titles = list.GetRowCount();
+        {
+            const OtherDesk bob("IO_Title", list.CellText("Description"), "BOB");
+            session.answers.expect("is in use by BOB");
+            Click(form, "Edit");
+        }
         Click(form, "Edit");
         Type(form, "Description", "Chief of Everything");
         Click(form, "Save");

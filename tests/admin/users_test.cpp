@@ -501,6 +501,8 @@ TEST_F(Users, MoveOnlyWhatTheyMaySave) {
                    {ManageGroupsOfUsers, "CFG_UserProfile", "ANNA"}};
     const auto move = [](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
+        const TQORPanel* chooser = form.fieldNamed(u"chooser");
+        EXPECT_FALSE(chooser && chooser->IsReadOnly()) << "another one may be free";
         if (QAction* modify = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Modify Directed Add Sequence")) modify->trigger();
         for (auto* grid : form.findChildren<TQORGridSQL*>()) {
             if (grid->GetRowCount() == 0) continue;
