@@ -164,7 +164,6 @@ protected:
         rbDoubleClickEdit->setVisible(User.IsAdministrator);
         rbDoubleClickExecute->setVisible(User.IsAdministrator);
         (doubleClickEdits && User.IsAdministrator ? rbDoubleClickEdit : rbDoubleClickExecute)->setChecked(true);
-        connect(grid, &TQORGridSQL::clicked, this, handler([this] { enable(); }));
         connect(grid, &TQORGridSQL::doubleClicked, this,
                 handler([this] { (rbDoubleClickEdit->isChecked() ? mnuEdit : mnuExecute)->trigger(); }));
         refresh(previousQuery);
@@ -188,7 +187,7 @@ protected:
     }
 
 private:
-    QString selected() const { return grid->GetRow() > 0 ? grid->CellText("Query ID") : QString(); }
+    QString selected() const { return grid->CellText("Query ID"); }
 
     void enable() {
         const bool any = !selected().isEmpty();

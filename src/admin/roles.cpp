@@ -74,10 +74,7 @@ private:
 
     QString RecordName() const override { return pdeROLEID.GetEditText(); }
 
-    void LoadNew() override {
-        permissions.CheckAll(false);
-        cbLabelGroup.SetEditText("DEFAULT");
-    }
+    void LoadNew() override { cbLabelGroup.SetEditText("DEFAULT"); }
 
     void AfterSave(bool) override { db1.Execute("EXECUTE SECURITY_RECONCILE"); }
 

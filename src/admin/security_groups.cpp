@@ -111,7 +111,7 @@ private:
 
     void showLegend() {
         legend.setTextFormat(Qt::RichText);
-        const QString now = items.grid.GetRow() > 0 ? items.grid.CellText("Access") : QString();
+        const QString now = items.grid.CellText("Access");
         QStringList meanings;
         for (const Level& level : levels) {
             const QString meaning = QString("%1: %2").arg(QLatin1String(level.access), QLatin1String(level.meaning));
@@ -254,7 +254,6 @@ private:
     void FormShow() override {
         cbBase.SetItemIndex(0);
         TBaseOKCancelForm::FormShow();
-        allow();
     }
     void allow() {
         const QString name = edName.GetEditText().trimmed();
@@ -285,7 +284,6 @@ private:
     void FormShow() override {
         cbGroup.SetItemIndex(0);
         TBaseOKCancelForm::FormShow();
-        allow();
     }
     void allow() { menu().SaveMenu()->setEnabled(!cbGroup.GetCDCode().isEmpty() && !isFixed(cbGroup.GetCDCode())); }
     void bSaveClick() override {

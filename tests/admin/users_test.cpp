@@ -499,8 +499,10 @@ TEST_F(Users, MoveOnlyWhatTheyMaySave) {
                    {screen("FERROWSERVICEAREAS"), "IO_ServiceArea", area},
                    {[] { ManageSecurityGroups("Recruiting"); }, "SecurityGroup", "Recruiting"},
                    {ManageGroupsOfUsers, "CFG_UserProfile", "ANNA"}};
-    const auto move = [](QDialog& dialog) {
+    bool isFree = true;
+    const auto move = [&isFree](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
+        EXPECT_TRUE(isFree || !form.findChild<TQORSmoothMenu*>()->SaveMenu()->isEnabled());
         const TQORPanel* chooser = form.fieldNamed(u"chooser");
         EXPECT_FALSE(chooser && chooser->IsReadOnly()) << "another one may be free";
         if (QAction* modify = form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Modify Directed Add Sequence")) modify->trigger();
@@ -521,9 +523,11 @@ TEST_F(Users, MoveOnlyWhatTheyMaySave) {
             open();
         };
         session.answers.expect("Changes have not been saved.", Answer::No);
+        isFree = true;
         work();
         const OtherDesk bob(table, key, "BOB");
         session.answers.expect("is in use by BOB");
+        isFree = false;
         work();
     }
 }
