@@ -346,6 +346,9 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     }
     row.Store(entry);
     EXPECT_EQ(stored(), "own.txt|1|");
+    row.findChild<QCheckBox*>()->click();
+    row.Store(entry);
+    EXPECT_EQ(stored(), "own.txt|0|") << "it was only a list";
 
     const auto choose = [&](const std::function<void(QDialog&)>& file) {
         const InNextDialog dialog(file);

@@ -284,6 +284,14 @@ TEST(Maintenance, ListsWhatIsThereAndTellsWhatIsChanged) {
     form->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
     EXPECT_EQ_SOON(heard, 4);
     EXPECT_EQ(form->list().GetRowCount(), 0);
+
+    QTest::keyClick(form, Qt::Key_F4);
+    form->article.SetEditText("Pens");
+    QTest::keyClick(form, Qt::Key_F9);
+    db1.Execute("DELETE FROM Articles"); // by a colleague
+    session.answers.expect("This article no longer exists. Another user may have deleted it.");
+    QTest::keyClick(form, Qt::Key_F3);
+    EXPECT_EQ(form->list().GetRowCount(), 0);
     form->close();
 }
 

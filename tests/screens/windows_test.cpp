@@ -309,6 +309,18 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
         type("77777");
     }
     EXPECT_EQ(form.address.place().cityState(), "O'Fallon / IL");
+    {
+        session.answers.expect("Unable to locate Postal Code.", Answer::Yes);
+        const InNextDialog giveUp([](QDialog& place) { place.reject(); });
+        type("88888");
+    }
+    EXPECT_EQ(form.address.postalCode.GetEditText(), "77777") << "the old place stays, and its code";
+    for (const auto& [required, typed, left] : {std::tuple{false, "88888", "88888"}, {true, "99999", ""}}) {
+        form.address.postalCode.SetRequired(required);
+        session.answers.expect("Unable to locate Postal Code.", Answer::No);
+        type(typed);
+        EXPECT_EQ(form.address.postalCode.GetEditText(), left) << "it may lie abroad";
+    }
     session.answers.expect("Changes have not been saved.", Answer::No);
     form.close();
 

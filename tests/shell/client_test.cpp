@@ -131,7 +131,8 @@ TEST_F(Client, OpensTheDemoDatabaseAndAScreenAndEndsCleanly) {
                 const Opened manual({"WEB"});
                 Configure(Key::UserManual, "https://guide.example.com");
                 for (QWidget* where : std::initializer_list<QWidget*>{&window, record}) QTest::keyClick(where, Qt::Key_F1);
-                EXPECT_EQ(manual.size(), 2);
+                window.findChild<TQORSmoothMenu*>("mnuAdmin")->MenuItemByCaption("Help")->trigger();
+                EXPECT_EQ(manual.size(), 3);
             }
     });
     EXPECT_EQ(code, 0);
