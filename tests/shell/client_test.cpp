@@ -385,12 +385,13 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
                 const auto wait = [&dialog](int seconds) {
                     for (auto* timer = dialog.findChild<QTimer*>(); seconds > 0; --seconds) QMetaObject::invokeMethod(timer, "timeout");
                 };
-                wait(29);
-                QTest::keyClick(&words, Qt::Key_Space); // he is still there
-                wait(29);
-                EXPECT_TRUE(dialog.isVisible());
+                for (int pause = 0; pause < 3; ++pause) {
+                    wait(29);
+                    EXPECT_TRUE(dialog.isVisible()) << "he is still there";
+                    QTest::keyClick(&words, Qt::Key_Space);
+                }
                 wait(1);
-                EXPECT_FALSE(dialog.isVisible()) << "nobody is";
+                EXPECT_FALSE(dialog.isVisible()) << "a minute is enough";
             });
             answers.expect("The report has been written to");
             ErrorHandlerBugReport({"Division by zero"});
