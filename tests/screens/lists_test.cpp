@@ -19,6 +19,7 @@
 #include <QFocusEvent>
 #include <QLineEdit>
 #include <QMenu>
+#include <QPointer>
 #include <QStatusBar>
 #include <QTableView>
 
@@ -432,7 +433,10 @@ TEST(Lists, WriteToAllThatAreTicked) {
     session.answers.expect("No contact has been selected");
     choose("Email All Selected");
     EXPECT_EQ(opened.size(), 1);
+    const QPointer<TBForm> gone(list);
     list->close();
+    EXPECT_SOON(!gone);
+    opened[0].added(keys[0]); // a letter may take longer than its list is open
 }
 
 TEST(Lists, GiveMatchesAnotherNameOrOwner) {

@@ -329,4 +329,16 @@ TEST(PlannerLinks, LeadToTheirRecordsAndToAvailability) {
     for (const Opening& one : opened) records += one.screen + ' ' + one.record;
     EXPECT_EQ(records.join(u'|'), QString("DV02 %1|OM01 %2|OM01 %2").arg(division, order));
     EXPECT_EQ(asked, 2);
+
+    PlannerPages ofOrder; // where nobody's availability is changed
+    OfferPlannerLinks(ofOrder);
+    Q_EMIT ofOrder.shown().itemActivated(free);
+    bool offers = false;
+    QTimer::singleShot(20, &ofOrder, [&offers] {
+        QWidget* menu = QApplication::activePopupWidget();
+        offers = menu && menu->close();
+    });
+    Q_EMIT ofOrder.shown().menuRequested(free, {5, 5});
+    QTest::qWait(40);
+    EXPECT_FALSE(offers);
 }
