@@ -66,5 +66,5 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
     EXPECT_TRUE(posting.link.isVisible());
     EXPECT_FALSE(posting.wages.CheckChange());
     posting.wages.SetEn(false);
-    EXPECT_FALSE(posting.link.isEnabled());
+    EXPECT_FALSE(posting.link.isEnabled() || posting.wages.edit()->isEnabled());
 }

@@ -233,6 +233,7 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
         form.findChild<QComboBox*>(list)->hidePopup();
         EXPECT_GE(form.findChild<QComboBox*>(list)->findText(holds), 0) << list;
     }
+    EXPECT_EQ(form.findChild<QComboBox*>("Machines")->findText("(local)"), 0) << "first of all";
     form.findChild<QComboBox*>("dsname")->setEditText("Old Office");
     save->click();
     EXPECT_EQ(form.DataSource(), "Old Office");

@@ -346,9 +346,12 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
     }
     row.Store(entry);
     EXPECT_EQ(stored(), "own.txt|1|");
-    row.findChild<QCheckBox*>()->click();
-    row.Store(entry);
-    EXPECT_EQ(stored(), "own.txt|0|") << "it was only a list";
+    row.Attach(folder + "own.txt", false);
+    for (const char* kind : {"0", "1", "0"}) {
+        row.Store(entry);
+        EXPECT_EQ(stored(), QString("own.txt|%1|").arg(kind)) << "as he says";
+        row.findChild<QCheckBox*>()->click();
+    }
 
     const auto choose = [&](const std::function<void(QDialog&)>& file) {
         const InNextDialog dialog(file);

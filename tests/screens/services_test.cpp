@@ -1,10 +1,12 @@
 #include "database/outside_services.h"
+#include "platform/mail_account.h"
 #include "screens/mailing.h"
 #include "screens/openers.h"
 #include "screens/services/job_posting.h"
 #include "screens/services/portal.h"
 #include "screens/services/services.h"
 #include "screens/services/time_sheet_service.h"
+#include "support/mail_servers.h"
 #include "support/played_service.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -120,8 +122,10 @@ TEST_F(Services, MailsTellWhoDidNotGetThem) {
         people += QString("Person %1").arg(i);
         EXPECT_FALSE(mails.Send({}, " ", people.last()));
     }
+    storeMailAccount(OutgoingServer().account()); // which has gone again
+    for (const char* name : {"Ann", "Bo"}) mails.Send({.subject = "Hello"}, "ann@x.org", name);
     session.answers.expect("The mail was not sent to:\r\r" + people.first(15).join('\r') +
-                           "\r... and 2 more\rThere is no email address.\r\rPlease call them.");
+                           "\r... and 2 more\rThere is no email address.\r\rAnn (ann@x.org)\rBo (ann@x.org)\r");
     EXPECT_TRUE(mails.TellFailures("Please call them."));
 }
 

@@ -203,8 +203,9 @@ TEST(Screens, GiveAListItsWidthBackOnADoubleClick) {
     both.Hold(*new QListWidget, *fields);
     both.resize(1000, 300);
     both.show();
+    both.setSizes({350, 650});
     const QList<int> first = both.sizes();
-    for (const int width : {300, 400}) {
+    for (const int width : {200, 500}) {
         QTest::mouseClick(both.handle(1), Qt::LeftButton);
         both.setSizes({width, 1000 - width});
     }
