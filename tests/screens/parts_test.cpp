@@ -359,6 +359,7 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
         row.Store(entry);
         return stored();
     };
+    EXPECT_EQ(choose(File(folder + "own.txt")), "own.txt|0|");
     EXPECT_EQ(choose(File(folder + "plain")), "plain.|0|");
     for (const auto& [clear, left] : {std::pair{Answer::No, "plain.|0|"}, {Answer::Yes, "||"}}) {
         session.answers.expect("Clear the existing attachment?", clear);

@@ -481,8 +481,9 @@ TEST(CustomFields, AreEditedWhereTheyStand) {
     DemoSession session;
     RegisterAllScreens();
     const QScopedValueRollback edits(CLOptions.CustomLabelEditMode, true);
-    OpenScreen({.screen = "CM02", .record = db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster")});
-    TBForm& master = *OpenScreenWithID("CM02");
+    const auto open = [] { OpenScreen({.screen = "CM02", .record = db1.ExecuteCommand("SELECT MIN(Customer_ID) FROM CustomerMaster")}); };
+    const auto master = []() -> TBForm& { return *OpenScreenWithID("CM02"); };
+    open();
     const auto define = [](const char* type) {
         return [type](QDialog& dialog) {
             dynamic_cast<FormFields&>(dialog).fieldNamed(u"fieldtype")->SetEditText(type);
@@ -490,15 +491,23 @@ TEST(CustomFields, AreEditedWhereTheyStand) {
             (*std::ranges::find(buttons, QString("&Save"), &QPushButton::text))->click();
         };
     };
-    const auto field = [&master] { return master.fieldNamed(u"CM02000010"); };
+    const auto field = [&master] { return master().fieldNamed(u"CM02000010"); };
     {
         const InNextDialog added(define("Edit"));
-        Click(master, "Add Custom Field");
+        Click(master(), "Add Custom Field");
     }
     ASSERT_TRUE(dynamic_cast<TQORxEdit*>(field()));
     EXPECT_TRUE(field()->isVisible()) << "its page is in front";
-    master.findChild<QTabWidget*>("pages")->setCurrentIndex(0);
-    Click(master, "Edit Custom Fields");
+    field()->SetEditText("Blue");
+    Click(master(), "Save");
+    open();
+    {
+        const InNextDialog another(define("Edit"));
+        Click(master(), "Add Custom Field");
+    }
+    EXPECT_EQ(field()->GetEditText(), "Blue") << "what is stored in the others stays in sight";
+    master().findChild<QTabWidget*>("pages")->setCurrentIndex(0);
+    Click(master(), "Edit Custom Fields");
     EXPECT_TRUE(field()->isVisible());
     const InNextDialog changed(define("Checkbox"));
     QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});

@@ -132,11 +132,13 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     QProcess other;
     other.start(program.filePath("calvane-quova"), {"20"});
     ASSERT_TRUE(other.waitForStarted());
-    const QTemporaryDir elsewhere; // another installation may go on
-    QFile::copy(QStandardPaths::findExecutable("sleep"), elsewhere.filePath("calvane-quova"));
-    QProcess foreign;
-    foreign.start(elsewhere.filePath("calvane-quova"), {"20"});
-    ASSERT_TRUE(foreign.waitForStarted());
+    const QTemporaryDir elsewhere; // another installation may go on, and another program
+    QProcess foreign, tool;
+    for (const auto& [process, path] : {std::pair(&foreign, elsewhere.filePath("calvane-quova")), {&tool, program.filePath("tool")}}) {
+        QFile::copy(QStandardPaths::findExecutable("sleep"), path);
+        process->start(path, {"20"});
+        ASSERT_TRUE(process->waitForStarted());
+    }
     builds("27-Z9", "27-Z9");
     store(digest);
     answer("btnInstall");
@@ -170,9 +172,11 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
     EXPECT_EQ(above, 0);
     EXPECT_EQ(others, 1);
     EXPECT_EQ(other.exitStatus(), QProcess::CrashExit) << "it was told to";
-    EXPECT_EQ(foreign.state(), QProcess::Running);
-    foreign.kill();
-    foreign.waitForFinished();
+    for (QProcess* process : {&foreign, &tool}) {
+        EXPECT_EQ(process->state(), QProcess::Running);
+        process->kill();
+        process->waitForFinished();
+    }
 }
 
 TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
