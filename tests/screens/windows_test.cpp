@@ -206,8 +206,11 @@ TEST(Screens, GiveAListItsWidthBackOnADoubleClick) {
     both.setSizes({350, 650});
     const QList<int> first = both.sizes();
     for (const int width : {200, 500}) {
-        QTest::mouseClick(both.handle(1), Qt::LeftButton);
-        both.setSizes({width, 1000 - width});
+        QWidget& border = *both.handle(1);
+        QTest::mousePress(&border, Qt::LeftButton);
+        QTest::mouseMove(&border, {width - border.x(), 5});
+        QTest::mouseRelease(&border, Qt::LeftButton);
+        EXPECT_NEAR(both.sizes()[0], width, 10);
     }
     EXPECT_NE(both.sizes(), first);
     QTest::mouseDClick(both.handle(1), Qt::LeftButton);

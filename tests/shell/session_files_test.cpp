@@ -33,7 +33,8 @@ TEST(Synchronisation, WritesCodeTablesTreesAndTemplates) {
     const QTemporaryDir program; // whose own files come along
     SetApplicationPath(program.path());
     for (const char* file : {"batch.ini", "label.dat", "other.dat"}) writeFile(program.filePath(file), "new");
-    QDir().mkpath(folder);
+    SynchronizeWorkstation(db1, [](const QString&, int) {});
+    EXPECT_EQ(contents(folder + "batch.ini"), "new");
     writeFile(folder + "batch.ini", "old");
     SynchronizeWorkstation(db1, [](const QString&, int) {});
     EXPECT_EQ(contents(folder + "batch.ini") + contents(folder + "label.dat") + contents(folder + "other.dat"), "oldnewmissing");
