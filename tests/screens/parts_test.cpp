@@ -249,8 +249,9 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         row.AllowChanges(mayChange);
         static_cast<QWidget&>(row).show();
         const QWidget *attach = row.findChild<QWidget*>("bAttach"), *release = row.findChild<QWidget*>("bolekill");
+        bool wasOpen = false;
         QTimer::singleShot(100, &row, [&] { // the menu has gone by then
-            EXPECT_TRUE(row.IsOpen());
+            wasOpen = row.IsOpen();
             QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton); // once is enough
             EXPECT_TRUE(release->isVisible());
             EXPECT_FALSE(attach->isEnabled());
@@ -262,7 +263,7 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
             QTest::mouseDClick(&name, Qt::LeftButton);
         else
             Choose(name, "View / Edit");
-        EXPECT_FALSE(row.IsOpen());
+        EXPECT_TRUE(wasOpen && !row.IsOpen());
         EXPECT_FALSE(release->isVisible());
         EXPECT_EQ(attach->isEnabled(), mayChange);
         row.Store(entry);

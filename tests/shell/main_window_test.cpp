@@ -468,12 +468,11 @@ TEST(Programs, StartWithWhatTheyNeed) {
     RegisterOutsidePrograms();
     OpenScreen({.screen = "BACKOFFICE"});
     EXPECT_EQ(said(), "2:-USER=demo -DSN=" + session.source() + "\nsecret");
-    RegisterOpener("BACKOFFICE", {});
     StoreLocalConfig(Local::CreateDiskette, program);
     RegisterOutsidePrograms();
     OpenScreen({.screen = "FERROWBUILDER"});
     EXPECT_EQ(said(), "2:" + session.source() + " demo\nsecret");
-    RegisterOpener("FERROWBUILDER", {});
+    for (const char* screen : {"BACKOFFICE", "FERROWBUILDER"}) RegisterOpener(screen, {});
 }
 
 // The administrator adds one, sees that it should be a box to tick, and changes it on its page.
