@@ -233,7 +233,11 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
         form.findChild<QComboBox*>(list)->hidePopup();
         EXPECT_GE(form.findChild<QComboBox*>(list)->findText(holds), 0) << list;
     }
-    EXPECT_EQ(form.findChild<QComboBox*>("Machines")->findText("(local)"), 0) << "first of all";
+    QStringList servers;
+    for (int at = 0; at < form.findChild<QComboBox*>("Machines")->count(); ++at)
+        servers += form.findChild<QComboBox*>("Machines")->itemText(at);
+    EXPECT_EQ(servers.first(), "(local)");
+    EXPECT_EQ(servers.removeDuplicates(), 0);
     form.findChild<QComboBox*>("dsname")->setEditText("Old Office");
     save->click();
     EXPECT_EQ(form.DataSource(), "Old Office");
