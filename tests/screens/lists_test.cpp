@@ -426,7 +426,8 @@ TEST(Lists, WriteToAllThatAreTicked) {
     EXPECT_EQ(opened[0].record, keys.join(u';'));
     EXPECT_EQ(opened[0].detail, addresses.join(u';'));
     EXPECT_EQ(opened[0].context, "CT");
-    opened[0].added(keys[1]); // one of them was reached
+    opened[0].added(keys[0]); // one of them was reached
+    EXPECT_EQ(rows.CellText("Email ?", 1) == "1", rows.RowKey(1) != keys[0]);
     EXPECT_EQ(rows.CheckedValues("Email Address", "Email ?").size(), addresses.size() - 1);
 
     choose("Unselect All for Email");
@@ -436,7 +437,7 @@ TEST(Lists, WriteToAllThatAreTicked) {
     const QPointer<TBForm> gone(list);
     list->close();
     EXPECT_SOON(!gone);
-    opened[0].added(keys[0]); // a letter may take longer than its list is open
+    opened[0].added(keys[1]); // a letter may take longer than its list is open
 }
 
 TEST(Lists, GiveMatchesAnotherNameOrOwner) {

@@ -354,6 +354,13 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
         row.findChild<QCheckBox*>()->click();
     }
 
+    for (const auto& [name, mayBe] :
+         {std::pair{"cv.rtf", true}, {"cv.pdf", true}, {"cv.doc", true}, {"cv.docx", true}, {"cv.png", false}}) {
+        writeFile(folder + name, "Welder");
+        row.Attach(folder + name, true);
+        EXPECT_EQ(row.findChild<QCheckBox*>()->isChecked(), mayBe) << name;
+    }
+
     const auto choose = [&](const std::function<void(QDialog&)>& file) {
         const InNextDialog dialog(file);
         row.findChild<QPushButton*>("bAttach")->click();

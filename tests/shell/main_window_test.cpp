@@ -170,6 +170,11 @@ TEST(RoleTabs, ShowWhatTheOfficeHasSetUp) {
     for (int i = 0; i < tabs.count(); ++i) captions += (tabs.isTabEnabled(i) ? "" : "-") + tabs.tabText(i);
     EXPECT_EQ(captions, (QStringList{"Employee Lookup", "Maps && routes, 1", "Jobs", "Our own", "-Data Frenzy"}))
         << "whose screen isn't there";
+    const Opened service({"DATAFRENZY"});
+    tabs.Clear();
+    session.answers.expect("Division D1 was not found");
+    tabs.Build("Service");
+    EXPECT_TRUE(tabs.isTabEnabled(4)) << "now it is";
 }
 
 namespace {
@@ -345,7 +350,8 @@ TEST(MainWindow, LetsTheUserWriteToThePublic) {
     EXPECT_TRUE(service.requests.last().contains("oauth_verifier=\"4711\"")) << service.requests.last().constData();
     EXPECT_TRUE(button("&Send")->isEnabled());
     button("&Send")->click();
-    EXPECT_TRUE(service.requests.last().contains("oauth_token=\"mine\""));
+    for (const char* part : {"oauth_token=\"mine\"", "oauth_consumer_key=\"k\""})
+        EXPECT_TRUE(service.requests.last().contains(part)) << part;
     EXPECT_EQ(message.toPlainText(), "");
     message.setPlainText("again");
     session.answers.expect("Twitter Error");
