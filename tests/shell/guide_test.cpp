@@ -35,9 +35,12 @@ TEST(Guide, OpensWithF1UntilTheOfficeHasItsOwn) {
     Configure(Key::UserManual, "");
     session.answers.expect("No address has been set up for the User Manual.");
     ShowManual();
-    Configure(Key::AdministratorManual, "https://desk.example.com");
     {
         const QScopedValueRollback desk(SERVER_ADMIN_LOGGING, QString("PC7/demo"));
+        Configure(Key::AdministratorManual, "");
+        session.answers.expect("No address has been set up for the Administrator Manual.");
+        ShowManual();
+        Configure(Key::AdministratorManual, "https://desk.example.com");
         ShowManual();
     }
     ASSERT_EQ(opened.size(), 3);

@@ -105,7 +105,8 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     QFile started(GetReadWritePathUser() + "started");
     ASSERT_TRUE(QTest::qWaitFor([&] { return started.exists(); }));
     ASSERT_TRUE(started.open(QIODevice::ReadOnly));
-    EXPECT_TRUE(started.readAll().contains("--DLFILE=27-Z9SETUP.EXE"));
+    const QByteArray told = started.readAll();
+    EXPECT_TRUE(told.contains("--DLFILE=27-Z9SETUP.EXE") && told.endsWith(" 27-Z9\n")) << told.constData();
     EXPECT_TRUE(QFile::exists(downloaded));
 }
 
