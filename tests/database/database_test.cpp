@@ -144,6 +144,13 @@ TEST_F(Database, OnlyTheOutermostPairReachesTheServer) {
     db.Commit();
     EXPECT_EQ(db.ExecuteCommand("SELECT @@TRANCOUNT"), "0");
     EXPECT_EQ(count(), "1");
+    {
+        Transaction transaction(db);
+        db.Execute("INSERT INTO Shelf (ID) VALUES (2) RAISERROR('Take care', 10, 1)");
+        transaction.commit();
+    }
+    EXPECT_EQ(messages.texts, QStringList("Take care"));
+    EXPECT_EQ(count(), "2") << "a remark takes nothing back";
 }
 
 TEST_F(Database, AnInnerRollbackTakesEverythingBack) {
@@ -458,6 +465,7 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
                       EXPECT_EQ(db.QueryAll(two).at(1).value(0, 0), "4");
                   }),
                   1);
+        EXPECT_EQ(messages.texts, QStringList()) << "nobody has asked for it yet";
         EXPECT_THROW(db.Query("SELECT * FROM Nowhere"), ESQLError);
         EXPECT_EQ(db.ExecuteCommand("SELECT 5"), "5");
 

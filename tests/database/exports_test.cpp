@@ -58,7 +58,7 @@ TEST_F(Exports, RowsBecomeLines) {
 
 TEST_F(Exports, ScriptsRunBatchByBatch) {
     const QString script = folder.filePath("change.sql"), log = folder.filePath("change.log");
-    writeFile(script, "CREATE TABLE Steps (ID int)\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
+    writeFile(script, "CREATE TABLE Steps (ID int) PRINT 'A new table'\ngo\n--$MSG  Filling \nINSERT INTO Steps VALUES (1)\nGO\n"
                       "SELECT * FROM Nowhere\nGO\nINSERT INTO Steps VALUES (2)\n--$end\nINSERT INTO Steps VALUES (3)");
     QStringList told;
     MessageLog messages(log);
@@ -70,8 +70,9 @@ TEST_F(Exports, ScriptsRunBatchByBatch) {
     EXPECT_EQ(contents(log).remove(times).remove(u'\r').toStdString(), R"(Log file created.
 
 SQL -> 
-CREATE TABLE Steps (ID int)
+CREATE TABLE Steps (ID int) PRINT 'A new table'
 
+A new table
 Filling
 
 SQL -> 

@@ -129,6 +129,13 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
         said("connection to the database was lost");
         EXPECT_THROW(transaction.commit(), ESQLError) << "half of it is missing";
     }
+    {
+        Transaction transaction(database);
+        database.Execute("UPDATE Shelf SET Name = 'Oak'");
+        EXPECT_THROW(database.Query("SELECT 'Gone in between'"), ESQLError) << "what follows would be stored alone";
+        said("connection to the database was lost");
+        EXPECT_THROW(transaction.commit(), ESQLError);
+    }
     EXPECT_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"), ESQLError) << "it may have been done";
     said("connection to the database was lost");
     EXPECT_NO_THROW(database.Execute("UPDATE Shelf SET Notes = 'Gone'"));
