@@ -113,6 +113,7 @@ TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
     for (const auto& [lines, told] :
          {std::pair{"DTSTART;VALUE=DATE:20260618\r\nDTEND;VALUE=DATE:20260620", "06/18 00:00 06/20 00:00 none"},
           {"DTSTART:20260618T120000", "06/18 12:00 06/18 12:00 none"},
+          {"DTSTART:20260618T120000\r\nRDATE:20260620T120000", "06/18 12:00 06/18 12:00 none, in a series"},
           {"DTSTART:20260618T120000\r\nDURATION:P1DT30M\r\nBEGIN:VALARM\r\nTRIGGER:PT0S\r\nEND:VALARM", "06/18 12:00 06/19 12:30 0"},
           {"DTSTART:20260618T120000Z\r\nDTEND:20260618T130000Z\r\nBEGIN:VALARM\r\nTRIGGER;VALUE=DATE-TIME:20260618T104500Z\r\nEND:VALARM",
            "06/18 12:00 06/18 13:00 75"}}) {
@@ -126,7 +127,10 @@ TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
             return (isUtc ? at.toUTC() : at).toString("MM/dd HH:mm ");
         };
         const auto reminder = found[0].reminderMinutes;
-        EXPECT_EQ((time(found[0].start) + time(found[0].end) + (reminder ? QString::number(*reminder) : "none")).toStdString(), told);
+        EXPECT_EQ((time(found[0].start) + time(found[0].end) + (reminder ? QString::number(*reminder) : "none") +
+                   (found[0].isSeries ? ", in a series" : ""))
+                      .toStdString(),
+                  told);
         EXPECT_EQ(found[0].people, QStringList("Dana"));
     }
 }
