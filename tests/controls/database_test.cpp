@@ -608,6 +608,9 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     EXPECT_EQ(choose(1, "Sort Descending: Name"), "2");
     clickHeader(grid, 4);
     EXPECT_EQ(grid.QORSortOrder(), "2");
+    grid.SetQORSortOrder("5");
+    grid.RestoreDefaults();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Asked"), asked) << "its rows stay as they are";
 
     const auto hidden = [&] {
         grid.HideNullColumns();

@@ -7,6 +7,7 @@
 #include "database/record_facts.h"
 #include "database/screen_rows.h"
 
+#include <QDir>
 #include <QRegularExpression>
 #include <QScopedValueRollback>
 #include <gtest/gtest.h>
@@ -68,6 +69,17 @@ TEST_F(Facts, AnotherConnectionIsThatOfTheSameUser) {
     EXPECT_EQ(beside.DataSource(), db1.DataSource());
     EXPECT_EQ(beside.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
     EXPECT_NE(beside.GetHostID(), db1.GetHostID());
+
+    const QString offices = QDir::homePath() + "/.local/share/calvane"; // where the driver looks for them by name
+    QDir().mkpath(offices);
+    ASSERT_TRUE(QFile::copy(QString::fromStdString(agency.file()), offices + "/Office.db"));
+    const QScopedValueRollback kept(Trusted, {"(local)", "Office", "SALES", true});
+    TQORDatabase trusted;
+    ConnectLikeSession(trusted);
+    EXPECT_EQ(trusted.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster"), db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster"));
+    EXPECT_NE(trusted.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
+    trusted.SetActive(false);
+    QDir(offices).removeRecursively();
 }
 
 TEST_F(Facts, AnOrderIsClosedFromItsLastDayOn) {
