@@ -210,12 +210,14 @@ TEST_F(Lookups, keys_have_to_exist) {
     EXPECT_EQ(key.GetEditText(), "A1") << "the key from before comes back";
 
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('B2', 'Baking')");
-    key.SetEditText("B2"); // is picked and saved
-    key.ClearChange();
-    line->selectAll();
-    QTest::keyClicks(line, "zz");
-    EXPECT_FALSE(key.leave());
-    EXPECT_EQ(key.GetEditText(), "B2");
+    for (const auto& [before, isSaved] : {std::pair{"B2", true}, {"A1", false}}) {
+        isSaved ? key.SetEditText(before) : key.Load(before);
+        if (isSaved) key.ClearChange();
+        line->selectAll();
+        QTest::keyClicks(line, "zz");
+        EXPECT_FALSE(key.leave());
+        EXPECT_EQ(key.GetEditText(), before);
+    }
 
     db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000343', 'Works')");
     key.SetKeyTable("CUSTOMERMASTER");
@@ -611,6 +613,11 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     grid.SetQORSortOrder("5");
     grid.RestoreDefaults();
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Asked"), asked) << "its rows stay as they are";
+    unread.SetRows(db1.Query("SELECT 0, 'Anna' UNION ALL SELECT 1, 'Bert'"));
+    unread.RefreshSQL();
+    EXPECT_EQ(unread.GetRowCount(), 2);
+    EXPECT_EQ(unread.CellText("City", 1) + unread.CellText("City", 2), "") << "nothing was returned for it";
+    EXPECT_FALSE(GridColumn::fromLine("0100 L T NOSORT              Pay Units").isSortable());
 
     const auto hidden = [&] {
         grid.HideNullColumns();

@@ -605,6 +605,7 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
     TQORNumEdit& whole = form.field<TQORNumEdit>("whole", "Whole").whole();
     TQORxEdit& line = form.field<TQORxEdit>("line", "Line");
+    TQORxEdit& years = form.field<TQORxEdit>("years", "Years").numeric();
     form.open();
     const struct {
         TQORPanel& field;
@@ -612,6 +613,7 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     } cases[] = {{money, "1234.50\n", "1234.50"}, // a cell of a spreadsheet
                  {whole, "12.00", "12"},
                  {line, "two\nlines\n", "two lines"},
+                 {years, " 12\n", "12"},
                  {phone, "555-014-2111", "5550142111"},
                  {phone, "+1 (555) 014-2111", "5550142111"},
                  {phone, "555.014.2111 x12", "5550142111"},
@@ -848,6 +850,8 @@ TEST(Fields, a_choice_changes_only_on_purpose) {
     EXPECT_EQ(choice.GetEditText(), "");
     QTest::keyClick(box, Qt::Key_Escape);
     EXPECT_EQ(choice.GetEditText(), "02 - Two");
+    for (const Qt::Key key : {Qt::Key_1, Qt::Key_Delete, Qt::Key_0}) QTest::keyClick(box, key);
+    EXPECT_EQ(choice.GetEditText(), "01 - One") << "what was typed before went, too";
 }
 
 // Tab takes them as one, arrows choose; a letter does so before the next key.
