@@ -586,9 +586,13 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     grid.resize(800, 300);
     grid.show();
     grid.RefreshSQL();
+    QString ticked;
     const auto choose = [&](int column, const char* command) {
-        QTimer::singleShot(0, [command] {
+        QTimer::singleShot(0, [command, &ticked] {
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+            ticked.clear();
+            for (QAction* action : menu->actions())
+                if (action->isChecked()) ticked += action->text();
             for (QAction* action : menu->actions())
                 if (action->text().simplified() == QLatin1String(command) && action->isEnabled()) action->trigger();
             menu->close();
@@ -600,6 +604,10 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     EXPECT_EQ(choose(1, "Sort Descending: Name"), "2 DESC");
     EXPECT_EQ(choose(4, "Sort Ascending: Pay Rate"), "5");
     EXPECT_EQ(choose(0, "Sort Descending: Select"), "5") << "boxes aren't sorted";
+    for (const char* before : {"", "AutoFit Columns"}) {
+        choose(1, "AutoFit Columns");
+        EXPECT_EQ(ticked, before);
+    }
     EXPECT_EQ(choose(0, "Restore Default Settings"), "2");
     const QString asked = db1.ExecuteCommand("SELECT COUNT(*) FROM Asked");
     TQORGridSQL unread("GALLERY");

@@ -903,6 +903,19 @@ TEST(Fields, the_start_of_a_range_can_be_typed) {
     EXPECT_EQ(range.GetStartDate(), QDate(2027, 1, 5)) << "Esc takes back what is being typed, not what was there before";
 }
 
+TEST(Fields, a_picked_day_comes_back_for_a_wrong_one) {
+    Form form;
+    TQORxDate& date = form.field<TQORxDate>("date", "Date");
+    form.open();
+    date.FocusEdit();
+    date.SetDate(QDate(2027, 1, 5)); // as the calendar does
+    QTest::keySequence(date.edit(), QKeySequence::SelectAll);
+    QTest::keyClicks(date.edit(), "13452026");
+    const Heard heard;
+    EXPECT_FALSE(date.leave());
+    EXPECT_EQ(date.GetEditText(), "01/05/2027");
+}
+
 TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
     Form form;
     form.EnterMovesOn = true;
