@@ -225,6 +225,9 @@ TEST_F(Lookups, keys_have_to_exist) {
     QTest::keyClicks(line, "343");
     EXPECT_TRUE(key.leave());
     EXPECT_EQ(key.GetEditText(), "00000343");
+    line->clear();
+    EXPECT_TRUE(key.leave());
+    EXPECT_EQ(key.GetSQLText(), "NULL");
 }
 
 TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
@@ -1487,6 +1490,7 @@ TEST_F(Labels, are_managed_in_groups) {
     inDialog([&](QWidget& manager) {
         const auto& form = dynamic_cast<FormFields&>(manager);
         EXPECT_EQ(usable(form), "rbSelect rbDone cbremain") << "until that is over";
+        EXPECT_EQ(manager.findChild<QLabel*>("lblCurrentState")->text(), "You are currently managing the label group \"Sales\"");
         form.fieldNamed(u"rbSelect")->SetEditText("1");
         EXPECT_EQ(usable(form), "rbSelect NewPass AgainPass rbDone");
         form.fieldNamed(u"NewPass")->SetEditText("sesame");

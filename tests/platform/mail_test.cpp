@@ -130,7 +130,7 @@ TEST(Mail, ShowsLongPagesAsTheyAre) {
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {
-    const ReceivedMail mail = readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n =?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
+    const ReceivedMail mail = readMail("From: =?iso-8859-1?Q?J=F6rg_?=\r\n\t=?iso-8859-1?Q?Bl=E4ser?= <j@x.de>\r\n"
                                        "Subject: =?utf-8?B?w4RwZmVsIA==?= and =?utf-8?Q?B=C3?= =?utf-8?Q?=A4ren?=\r\n"
                                        "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
                                        "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
