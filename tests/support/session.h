@@ -38,6 +38,8 @@ public:
         if (!expected_.empty() && question.text.contains(expected_.front().first)) {
             const Answer answer = expected_.front().second;
             expected_.pop_front();
+            EXPECT_TRUE(answer == Answer::OK || question.buttons.contains(answer))
+                << "It offers no such answer: " << question.text.toStdString();
             return answer;
         }
         ADD_FAILURE() << "Unexpected message: " << question.text.toStdString();
