@@ -169,10 +169,10 @@ TEST_F(Documents, GoWithTheirWindowUnlessTheyWereSaved) {
     };
     EXPECT_SOON((openOrClose(), !QFile::exists(read.filePath())));
     writeFile(open.path() + "/.~lock." + open.fileName() + '#', "somebody");
-    for (const QFileInfo& letter : {written, left, open}) {
+    for (const QFileInfo& letter : {written, left, open, justWritten}) {
         QFile file(letter.filePath());
-        EXPECT_TRUE(file.open(QIODevice::ReadWrite) &&
-                    file.setFileTime(QDateTime::currentDateTime().addDays(-1), QFile::FileModificationTime));
+        const QDateTime then = QDateTime::currentDateTime().addDays(letter == justWritten ? 0 : -1);
+        EXPECT_TRUE(file.open(QIODevice::ReadWrite) && file.setFileTime(then, QFile::FileModificationTime));
     }
     RegisterLetterScreens(); // the next start, after a bad end
     EXPECT_FALSE(QFile::exists(left.filePath()));

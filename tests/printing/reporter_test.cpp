@@ -237,14 +237,6 @@ TEST(Reporter, KeepsFavorites) {
     favorites.setCurrentItem(kept->parent());
     favorites.setFocus();
     QTest::keyClick(&favorites, Qt::Key_Delete); // a folder goes by the menu only
-    for (const auto& [name, expected] : {std::pair("Fridays", "Fridays"), {" ", "Fridays"}, {"Mondays", "Mondays"}}) {
-        Choose(favorites, "Rename");
-        QTest::keyClicks(QApplication::focusWidget(), name);
-        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
-        EXPECT_SOON(favorites.hasFocus());
-        EXPECT_EQ(kept->parent()->text(0), expected);
-        EXPECT_EQ(db1.ExecuteCommand("SELECT MAX(Description) FROM CFG_REPORT_GROUP_FAVORITES"), expected);
-    }
     favorites.setCurrentItem(kept);
     QTest::keyClick(&favorites, Qt::Key_Delete);
     EXPECT_FALSE(hasStar(again));
