@@ -6,6 +6,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/code_lists.h"
 #include "core/deferred_command.h"
+#include "core/enciphered_ini.h"
 #include "core/handler.h"
 #include "core/ini_file.h"
 #include "core/local_settings.h"
@@ -29,6 +30,7 @@
 #include "screens/session/user.h"
 #include "shell/client.h"
 #include "shell/help/error_report.h"
+#include "shell/login/auto_login.h"
 #include "shell/main_window/main_window.h"
 #include "shell/main_window/orderly_end.h"
 #include "support/days.h"
@@ -676,8 +678,12 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         type({""});
         newLogin->trigger();
         EXPECT_EQ(db1.UserName(), "demo");
+        CLOptions.AutoLoginFileName = folder.filePath("login.dat");
+        WriteAutoLogin();
         type({"wrong", ""});
         newLogin->trigger();
+        EXPECT_NE(TEncryptedIniFile(CLOptions.AutoLoginFileName).ReadString("Master", "Password"), "") << "only a stored one is forgotten";
+        CLOptions.AutoLoginFileName.clear();
         EXPECT_EQ(db1.UserName(), "demo");
         EXPECT_GT(window.findChild<QTabWidget*>()->count(), 3);
         {

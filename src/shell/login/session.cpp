@@ -121,12 +121,12 @@ bool TDeskTop::relog(Who who) {
     } catch (const EAbort& refused) {
         const bool byProfile = dynamic_cast<const ProfileRefused*>(&refused);
         constexpr int LoginFailed = 18456;
-        if (db1.lastErrors.value(0).Number == LoginFailed) ForgetAutoLogin();
+        if (!who.typed && db1.lastErrors.value(0).Number == LoginFailed) ForgetAutoLogin();
         const bool mistyped = !IsOfDatabase(db1.lastErrors.value(0));
         const QuietErrors quiet;
         bool trustedOnly = false, isTold = false;
         try {
-            trustedOnly = LoginMode(db1) == TLoginMode::Trusted;
+            trustedOnly = LoginMode(db1) == TLoginMode::Trusted && !IsSA(who.user);
             isTold = db1.Active() && tellsHalfUpdate();
         } catch (const EAbort&) { // a damaged database answers neither
         }
