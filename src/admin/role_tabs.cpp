@@ -77,7 +77,7 @@ private:
     void bSaveClick() override {
         static const QRegularExpression number("^\\d{1,7}$");
         const bool isRecord = page_.record != TQORContext::Link;
-        if (edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
+        if (isRecord && edKey.GetEditText().contains(number)) edKey.SetEditText(edKey.GetEditText().rightJustified(8, u'0'));
         const QString description = edDescription.GetEditText(), key = edKey.GetEditText(), one = QLatin1String(page_.one);
         if (description.isEmpty()) return edDescription.Reject(QString("Please enter %1 description").arg(one));
         if (key.isEmpty())
@@ -151,8 +151,9 @@ private:
         roles.removeAll(personal);
         cbRole.SetItems(personalOnly_ ? QStringList{personal} : roles);
         cbRole.AllowClear = false;
-        cbRole.SetItemIndex(0); // which reads its rows
+        cbRole.Load(cbRole.Items().first());
         TBaseOKCancelForm::FormShow();
+        read();
     }
 
     // --- The role's rows

@@ -60,6 +60,9 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
     OpenScreen({.screen = "ROLETABS"});
     EXPECT_EQ(rows(1020001),
               (QStringList{"Employee Lookup", "Contact Lookup", "\"IE\", \"The News\",\"https://example.com/\"", "Calendar"}));
+    Define("DROP TABLE TABROLES");
+    session.answers.expect("TABROLES");
+    OpenScreen({.screen = "ROLETABS"}); // an empty list would be stored as one
 }
 
 // Of his own ones each may show a record.
