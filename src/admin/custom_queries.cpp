@@ -87,7 +87,7 @@ const QString deletedMeanwhile = "This query no longer exists. Another user may 
 
 class TfrmQueryAE : public TBaseOKCancelForm {
     TQORxEdit& qoredesc = field<TQORxEdit>("qoredesc", "Description", "QueryDescription").required().wide();
-    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide();
+    TQORxMemo& qormsql = field<TQORxMemo>("qormsql", "SQL", "TheQuery").required().lines(0).wide().refuses([this] { return tooLong(); });
     TQORCheckbox& qorcbpublic = field<TQORCheckbox>("qorcbpublic", "&Public", "IsPublic").left();
     TQORCombo& pdcbQueryFormat = field<TQORCombo>("pdcbQueryFormat", "&Format", "Format").codes("CodeQueryFormat").required().right();
 
@@ -112,6 +112,7 @@ protected:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         setWindowTitle(FQueryID < 0 ? "Add a Custom Query" : "Edit a Custom Query");
+        qormsql.SetMaxLength(0); // other notes are cut; a query would ask something else then
     }
 
     void bSaveClick() override {
@@ -132,6 +133,12 @@ protected:
     }
 
 private:
+    QString tooLong() const {
+        const QString query = qormsql.GetEditText();
+        const qsizetype length = query.size() + query.count(u'\n'); // a line is stored with two signs at its end
+        return length <= 8000 ? QString() : QString("This query has %1 characters. Only 8000 can be stored.").arg(length);
+    }
+
     int FQueryID; // negative: a new one
 };
 

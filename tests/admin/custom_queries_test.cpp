@@ -44,8 +44,10 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         QTimer::singleShot(0, [&] {
             press("Save"); // the required fields are still empty
             field<TQORxEdit>("qoredesc").SetEditText("Today''s orders");
-            field<TQORxMemo>("qormsql").SetEditText(query);
             field<TQORCombo>("pdcbQueryFormat").SelectCode("3");
+            field<TQORxMemo>("qormsql").SetEditText(QString(7990, 'x') + QString(6, '\n') + ';');
+            press("Save"); // nothing may be cut off it
+            field<TQORxMemo>("qormsql").SetEditText(query);
             EXPECT_EQ(top().windowTitle(), "Add a Custom Query");
             shoot(top(), "query_editor");
             press("Save");
@@ -61,6 +63,7 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         press("Close");
     });
     session.answers.expect("Field  \"");
+    session.answers.expect("This query has 8003 characters");
     session.answers.expect("Another user may have deleted it");
     ShowCustomQueryForm();
     EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
