@@ -138,8 +138,10 @@ private:
         const QString before = PrimaryID(), code = pdeCode.GetEditText();
         if (!replaced_.isEmpty()) remove(replaced_);
         if (!TBaseMaintenanceForm::SaveRecord()) return false;
-        db1.ExecuteWith("UPDATE QORSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?", {fileOf(code), fileOf(before)});
-        setRecordKey(code); // it may have been renamed
+        if (code != before) {
+            db1.ExecuteWith("UPDATE QORSysWorkstationFiles SET OSFileName = ? WHERE OSFileName = ?", {fileOf(code), fileOf(before)});
+            setRecordKey(code);
+        }
         if (pdckDefault.GetChecked()) db1.ExecuteWith("UPDATE CodeResumeTemplate SET IsDefault = 0 WHERE Code <> ?", {PrimaryID()});
         return true;
     }
