@@ -3,7 +3,6 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/widgets/side_menu.h"
-#include "core/messages.h"
 #include "core/sql.h"
 #include "database/stored_procedure.h"
 #include "screens/dialogs/code_trees.h"
@@ -12,7 +11,6 @@
 #include "screens/forms/modal_screen.h"
 #include "screens/forms/two_lists.h"
 #include "screens/lists/owned_rows.h"
-#include "screens/records/record_changes.h"
 
 #include <QAction>
 #include <QInputDialog>
@@ -156,7 +154,8 @@ public:
                                 .key = "Code",
                                 .title = "Ferrow Skill Groups",
                                 .one = "skill group",
-                                .none = "No skill groups currently entered"}) {
+                                .none = "No skill groups currently entered",
+                                .deletes = "Delete Ferrow Skill Group\r\n\r\n%2\r\n\r\nContinue ?"}) {
         resize(1100, 620);
     }
 
@@ -203,14 +202,7 @@ private:
         skills.Edited();
     }
 
-    // Its skills and its places in service areas go with it. Of a code they would count as uses.
-    void bDeleteClick() override {
-        if (!confirm(QString("Delete Ferrow Skill Group\r\n\r\n%1\r\n\r\nContinue ?").arg(PrimaryID()))) return;
-        LockRow();
-        if (!FbLocked) return;
-        if (DeleteRecord()) recordChanges.Tell(table(), PrimaryID(), this);
-        ShowList();
-    }
+    bool MayGo() const override { return true; } // its skills and its places in service areas go with it
 
     bool DeleteRecord() override {
         Transaction transaction;

@@ -182,10 +182,12 @@ void TBaseMaintenanceForm::bRefreshClick() {
     if (mode_ == Mode::Edit) TBaseForm::bRefreshClick();
 }
 
+bool TBaseMaintenanceForm::MayGo() const { return CodeMayBeDeleted(table(), PrimaryID()); }
+
 void TBaseMaintenanceForm::bDeleteClick() {
-    if (!CodeMayBeDeleted(table(), PrimaryID()) || !confirm(QString::fromLatin1(texts_.deletes)
-                                                                .replace("%1", QLatin1String(texts_.one))
-                                                                .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
+    if (!MayGo() || !confirm(QString::fromLatin1(texts_.deletes)
+                                 .replace("%1", QLatin1String(texts_.one))
+                                 .replace("%2", list_->CellText(QLatin1String(texts_.key)))))
         return;
     LockRow();
     if (!FbLocked) return;

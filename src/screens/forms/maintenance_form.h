@@ -40,6 +40,7 @@ protected:
     virtual void ListShown() {}                           // it has been filled
     virtual QString RecordName() const;                   // in the caption; usually the second field
     virtual void KeyTyped();                              // of a new record: one that is there already means that record
+    virtual bool MayGo() const;                           // the row; false: others use it, and the user knows who
     virtual void bNewClick();
     virtual void bEditClick();
     virtual void bCancelClick();
