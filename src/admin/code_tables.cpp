@@ -173,7 +173,9 @@ private:
             IOTables.SetItems(names);
         }
         IOTables.AllowClear = false;
-        IOTables.SetItemIndex(0); // which takes it
+        const QSignalBlocker quiet(IOTables); // the list is filled once
+        IOTables.SetItemIndex(0);
+        takeTable(); // also in an office without any category
         TBaseMaintenanceForm::FormShow();
         selectDefault();
         IOTables.FocusEdit();

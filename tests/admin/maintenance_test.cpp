@@ -2,6 +2,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/check_list.h"
 #include "controls/fields/combo.h"
+#include "controls/fields/lookup_rules.h"
 #include "controls/grid/grid.h"
 #include "database/configuration.h"
 #include "screens/forms/record_form.h"
@@ -248,6 +249,9 @@ TEST_F(Maintenance, KeepsWhatIsSpecialInACodeTable) {
         shoot(form, "questions");
     });
     EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Sequence) FROM CFG_EmployeeInterview WHERE Question_Short = 'Why us?'"), "1|1|");
+    db1.Execute("DELETE FROM EmployeeInterview DELETE FROM CFG_EmployeeInterview DELETE FROM IO_InterviewCategory");
+    forgetLookups("IO_InterviewCategory");
+    open("INTERVIEWQUESTIONS", [](TBForm& form) { EXPECT_EQ(form.fieldNamed(u"IOTables")->GetEditText(), ""); });
 }
 
 // A code of the office's own can be entered at once, and payroll knows what it pays.
