@@ -124,6 +124,7 @@ TEST_F(Updates, AQuietOneHurriesOnceItIsRequired) {
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
     EXPECT_TRUE(QFile::exists(downloaded));
+    EXPECT_FALSE(QLockFile(GetReadWritePathUser() + "Calvane Updating " + gCalvaneBuild + ".lock").tryLock()) << "nobody else fetches it";
 }
 
 TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {

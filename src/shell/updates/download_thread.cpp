@@ -14,9 +14,7 @@ static constexpr int StartDelay = 3000, UsualPause = 2000;
 TDLThread::TDLThread(const QString& fileName, const QString& folder, bool inForeground)
     : fileName_(fileName), folder_(folder), inForeground_(inForeground) {}
 
-TDLThread::~TDLThread() { stop(); }
-
-void TDLThread::stop() {
+TDLThread::~TDLThread() {
     requestInterruption();
     wait();
 }

@@ -11,12 +11,11 @@ class TQORDatabase;
 class TDLThread : public QThread {
 public:
     TDLThread(const QString& fileName, const QString& folder, bool inForeground);
-    ~TDLThread() override;
+    ~TDLThread() override; // stops it
 
     enum State { Running, Downloaded, Aborted };
     State state() const { return state_; }
     int percent() const { return percent_; }
-    void stop(); // and waits for it
     const QString& fileName() const { return fileName_; }
     bool inForeground() const { return inForeground_; }
 

@@ -92,7 +92,7 @@ Offer offerFor(const QString& build, TQORDatabase& database) {
 
 void fetchQuietly(const QString& installer) {
     download = std::make_unique<TDLThread>(installer, GetReadWritePathUser(), false);
-    QObject::connect(download.get(), &QThread::finished, qApp, [] { updating.reset(); }); // others may install it
+    QObject::connect(download.get(), &QThread::finished, download.get(), [] { updating.reset(); }); // others may install it
     download->start();
 }
 
