@@ -122,7 +122,9 @@ private:
 
     void FormShow() override {
         pdcbBranch.AllowClear = false;
+        const QSignalBlocker quiet(pdcbBranch); // no code is shown yet
         pdcbBranch.SetItemIndex(0);
+        branch_ = pdcbBranch.GetCDCode();
         TBaseMaintenanceForm::FormShow();
     }
 
