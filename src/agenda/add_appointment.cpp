@@ -42,7 +42,7 @@ private:
 
     void moveEnd() { // it keeps its distance from the beginning
         const QDateTime start = dtStart.dateTime();
-        if (!start.isValid()) return;
+        if (!start.isValid() || start == start_) return; // an end that is too early stays, to be told of
         if (end_.isValid()) dtEnd.SetEditText(DateTimeText(MovedEnd(start_, end_, start)));
         start_ = start;
         end_ = dtEnd.dateTime();

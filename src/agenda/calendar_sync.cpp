@@ -52,7 +52,7 @@ public:
     // As soon as something is planned or deleted here, if the user wants it so.
     void Follow(const QString& planner) {
         if (LocalConfig(Local::SynchNewAppointments)) addNew();
-        if (LocalConfig(Local::DeleteAppointments)) removeDeleted(planner);
+        if (LocalConfig(Local::DeleteAppointments) && !planner.isEmpty()) removeDeleted(planner);
     }
 
 private:
@@ -106,11 +106,16 @@ private:
 
     void removeCompleted() {
         if (!LocalConfig(Local::RemoveCompletedAppointments)) return;
-        for (const Appointment& each : calendar_->withCategory(completed)) // those without an item may be of another office
-            if (itemOf(each) && isKept(each)) calendar_->remove(each.id);
+        for (const Appointment& each : calendar_->withCategory(completed)) {
+            const std::optional<PlannedItem> item = itemOf(each); // none: it may be of another office
+            if (item && item->isCompleted && isKept(each)) calendar_->remove(each.id);
+        }
     }
 
-    static std::optional<PlannedItem> itemOf(const Appointment& each) { return ReadPlannedItem(plannerOf(each)); }
+    static std::optional<PlannedItem> itemOf(const Appointment& each) {
+        const QString planner = plannerOf(each);
+        return planner.isEmpty() ? std::nullopt : ReadPlannedItem(planner);
+    }
 
     // What the user has written there stands in the planner or in the history as well. Else it would be lost.
     static bool isKept(const Appointment& each) {

@@ -194,6 +194,13 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
             Type(form, "dtStart", "03/04/2026");
             form.fieldNamed(u"dtStart")->SetEditText("03/04/2026 10:45 AM");
             form.fieldNamed(u"dtStart")->leave(); // the end moves with it
+            TQORPanel& end = *form.fieldNamed(u"dtEnd");
+            for (const char* typed : {"03/04/2026 09:00 AM", "03/04/2026 11:00 AM"}) {
+                end.SetEditText(typed);
+                end.leave();
+                form.fieldNamed(u"dtStart")->leave();
+                EXPECT_EQ(end.GetEditText(), typed) << "whoever only looks at the beginning moves nothing";
+            }
             form.fieldNamed(u"alarm")->SetEditText("10 Minutes");
             shoot(form, "add_appointment");
             Click(form, "Save");
