@@ -122,6 +122,10 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     slip.At(0, Figure::BillUnits) = hours(-5);
     EXPECT_EQ(leave(-6), -5) << "also of what is taken back";
 
+    SlipLines old({{.code = "REG", .payUnits = hours(8)}, {}}, {{"REG", ""}, {"OT", ""}, {"DT", ""}});
+    old.Left(0, Figure::PayUnits);
+    EXPECT_EQ(old.all[1].payUnits, hours(0)) << "an old line without a code is no second code";
+
     SlipLines agreed({{.code = "REG", .billUnits = hours(40), .billRate = hours(30), .feeCode = "ACA", .feeRate = hours(0.5)},
                       {.code = "ACA", .billUnits = hours(40), .billRate = hours(0.7)}},
                      {{"REG", ""}, {"OT", ""}, {"DT", ""}});

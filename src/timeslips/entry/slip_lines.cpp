@@ -39,7 +39,7 @@ void SlipLines::followPay(SlipLine& line) {
 
 void SlipLines::copyUnits(const HourCodes::Code& from) {
     const auto source = std::ranges::find(all, from.code, &SlipLine::code);
-    if (source == all.end()) return;
+    if (from.copyTo.isEmpty() || source == all.end()) return;
     const Currency units = source->payUnits;
     for (SlipLine& line : all)
         if (line.code == from.copyTo && line.payUnits == Currency{} && units != Currency{}) {
