@@ -107,7 +107,7 @@ void TfrmZentraMatchOrder::showAgenda() {
 void TfrmZentraMatchOrder::listenForNews() {
     news_.setSingleShot(true);
     connect(&news_, &QTimer::timeout, this, handler([this] { refresh(); }));
-    recordChanges.Listen(this, "ZMDetail ZentraMATCHSearches", [this](const QString& key, QObject* by) {
+    recordChanges.Listen(this, "ZentraMATCHSearches", [this](const QString& key, QObject* by) {
         if (by != this && key == match_.key) news_.start(0);
     });
     recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {

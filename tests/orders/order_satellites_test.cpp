@@ -111,7 +111,7 @@ TEST_F(OrderSatellites, AnApplicantIsAddedToTheOpenMatch) {
                     .arg(match.value(0, 0), cast::applicant));
     QObject openMatch;
     QString told;
-    recordChanges.Listen(&openMatch, "ZMDetail", [&told](const QString& key, QObject*) { told = key; });
+    recordChanges.Listen(&openMatch, "ZentraMATCHSearches", [&told](const QString& key, QObject*) { told = key; });
     TBForm& form = open({.screen = "OM01", .record = match.value(0, 0), .detail = "Applied"});
     QWidget& list = form.findChild<TQORGridSQL*>("gridApplied")->view();
     QTimer::singleShot(0, &form, [] {

@@ -36,5 +36,5 @@ void AppliedList::addToMatch() {
     if (db1.DoesTableRowExist("ZMDetail", QString("ZentraMATCHKey = %1 AND Employee_ID = %2").arg(QuotedStr(match), QuotedStr(employee()))))
         return inform("This employee has already been qualified.");
     db1.Execute(QString("INSERT INTO ZMDetail (ZentraMATCHKey, Employee_ID) VALUES (%1, %2)").arg(QuotedStr(match), QuotedStr(employee())));
-    recordChanges.Tell("ZMDetail", match);
+    recordChanges.Tell("ZentraMATCHSearches", match); // its window, and the library, which counts its people
 }
