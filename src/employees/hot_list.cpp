@@ -47,7 +47,7 @@ private:
         ShowChangesOf("EmployeeMaster OrderAssignment"); // who gets work leaves it
         SetRowActions([this](QMenu& menu) {
             AddRecordActions(menu, TQORContext::Employee, [this] { return RowKey(); });
-            GreyEmployeeActions(menu, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
+            if (viewGridSQL().GetRow()) GreyEmployeeActions(menu, viewGridSQL().CellText("Status"), EmployeeHasPayrollHistory(RowKey()));
         });
     }
 

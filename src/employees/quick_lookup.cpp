@@ -187,7 +187,7 @@ private:
         if (current.kind == TQORContext::Employee)
             GreyEmployeeActions(menu, viewGridSQL().CellText("Employee Status"), EmployeeHasPayrollHistory(current.key));
         const bool isBilled = current.kind == TQORContext::Customer || current.kind == TQORContext::Division;
-        if (isBilled && !AnyBillingDataForCust(RelatedKey(current.kind, current.key, TQORContext::Customer)))
+        if (isBilled && CanOpen("CM08") && !AnyBillingDataForCust(RelatedKey(current.kind, current.key, TQORContext::Customer)))
             GreyAction(menu, "billing profile summary");
         if (current.kind != TQORContext::Contact) return;
         menu.addAction("Travel Directions", &menu, handler([key] { OpenScreen({.screen = "ROUTEMAP", .owner = key(), .context = "CT"}); }))

@@ -244,7 +244,9 @@ private:
             }
             insert(entry);
             FWasNew = isForMany(); // whatever happens to the mail, it isn't written twice
-            if (!mustMail() && EmailTab.IsSet()) KeepMailed(work_.history, mail(links, mailing));
+            if (mustMail() || !EmailTab.IsSet()) return;
+            if (const MailedTo mailed = mail(links, mailing); mailed != MailedTo() && !work_.history.isEmpty())
+                KeepMailed(work_.history, mailed);
         });
         HistoryStartJob("1");
         mailing.TellFailures("The entry has been saved, and names only those who got the mail.");

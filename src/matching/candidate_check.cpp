@@ -11,7 +11,7 @@ OfferRules::OfferRules(const Match& match)
     : order(match.order),
       doNotService(db1.DoesTableRowExist("CustomerMaster", "DoNotService = 1 AND Customer_ID = " + QuotedStr(match.customer))),
       stopsNotWantedBack(db1.Config(Key::StopDNSBToCustomer)), mayBeInactive(db1.Config(Key::AllowHistoryInactiveEmployee)),
-      creditUnchecked(!match.isCareerOrder && IsCreditUnchecked(match.order)) {}
+      creditUnchecked(!match.order.isEmpty() && !match.isCareerOrder && IsCreditUnchecked(match.order)) {}
 
 CandidateCheck::CandidateCheck(const TQORGridSQL& grid, const OfferRules& rules) : order_(rules.order) {
     if (grid.GetRow() < 1) return;

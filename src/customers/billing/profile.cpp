@@ -251,7 +251,7 @@ void TfrmBillingProfile::AfterLoad() {
                                            QuotedStr(PrimaryID()))));
     }
     if (!FWasNew && CanOpen("BP05")) pdePODefault.SetLookup([this] { pickPurchaseOrder(); });
-    pdeAdditionalRecipients.Load(InvoiceRecipients(PrimaryID()).join(u';'));
+    pdeAdditionalRecipients.Load(FWasNew ? QString() : InvoiceRecipients(PrimaryID()).join(u';'));
     const QString code = pdeWCCode2.GetEditText();
     pdeWCCode.Load(code.isEmpty() ? QString() : pdeWCState.GetEditText() + " - " + code);
     lblWCDescription.Load(code.isEmpty() ? QString() : wcDescription());

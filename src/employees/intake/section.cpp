@@ -102,7 +102,8 @@ void Section::Store(const QString& employee) {
     // A save before this one may have stored it, and its answer been lost.
     const bool isNew =
         stored_.isEmpty() &&
-        !db1.DoesTableRowExist(table, QString("%1 = %2 AND %3 = %4").arg(key, QuotedStr(storing_), employeeID, QuotedStr(employee)));
+        (storing_.isEmpty() ||
+         !db1.DoesTableRowExist(table, QString("%1 = %2 AND %3 = %4").arg(key, QuotedStr(storing_), employeeID, QuotedStr(employee))));
     if (isNew) storing_ = hasKeyOfItsOwn() ? FetchNextSequence(table) : employee;
     RecordKey record{{key, storing_}};
     if (hasKeyOfItsOwn()) record.append({employeeID, employee});

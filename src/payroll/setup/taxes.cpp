@@ -48,7 +48,7 @@ private:
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
         offerStatuses(code_);
-        FWasNew = !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
+        FWasNew = code_.isEmpty() || !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
         if (FWasNew) {
             LoadNothing();
             offerOtherPlaces();
