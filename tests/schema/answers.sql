@@ -343,6 +343,11 @@ EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC1', 'IVC1', ''
 SELECT BILLED.PurchaseOrder, TRACKED.PurchaseOrder, RemainingAmount FROM V_EnhancedInvoiceDYN BILLED, CUSTOMER_PO_TRACKING TRACKED ORDER BY 2
 --> P-2, P-1, 200.0000
 --> P-2, P-2, 140.0000
+INSERT INTO EINVLineCastDYN (DYNInvcNmbr, DYNDocType, PurchaseOrder) VALUES ('IVC0000001', 1, 'OLD')
+EXECUTE DYN_EINV_RANGESET 'RECAST', 'IVC1', 'IVC1', ''
+SELECT PurchaseOrder FROM EINVLineCastDYN ORDER BY TimecardLineKey
+--> OLD
+--> P-2
 
 -- how far a purchase order is used
 INSERT INTO CUSTOMER_PO_TRACKING (CustomerKey, PurchaseOrder, LimitAmount) VALUES ('C0000001', 'A-1', 200)

@@ -93,7 +93,7 @@ BEGIN
     IF @Action = 'RECAST'
         UPDATE EINVLineCastDYN
         SET BPTemplateCode = BP.InvoiceFormat, Invoice_Delivery_Method = BP.Invoice_Delivery_Method,
-            PurchaseOrder = COALESCE(NULLIF(TERM.PurchaseOrder, ''), BP.PurchaseOrder, LINE.PurchaseOrder)
+            PurchaseOrder = COALESCE(NULLIF(TERM.PurchaseOrder, ''), CASE WHEN TERM.TimecardKey IS NULL THEN NULLIF(LINE.PurchaseOrder, '') END, BP.PurchaseOrder, LINE.PurchaseOrder) -- what has no slip has only its own
         FROM EINVLineCastDYN LINE
              INNER JOIN AR_DOCUMENT DOC ON DOC.DocumentKey = LINE.DYNInvcNmbr
              INNER JOIN CustomerBillingProfile BP ON BP.BillingProfileKey = DOC.BillingProfileKey
