@@ -23,7 +23,6 @@ void CriteriaList::FormCreate() {
     menu().insertAfter("Close", "Edit Criteria", [this] { Ask(false); });
     menu().insertAfter("Close", "Add Criteria", [this] { Ask(true); });
     menu().insertAfter("Close", "Save", [this] { Save(); });
-    viewGridSQL().SaveCurrentRow({"Sequence"});
     viewGridSQL().SetEmptyText("Add Criteria asks for more than the quick criteria do");
 }
 

@@ -66,7 +66,6 @@ private:
         searchPanel();
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_ALL");
-        viewGridSQL().SaveCurrentRow({"Employee ID", "Customer ID", "Division ID", "Contact ID", "Order ID", "Assignment ID"});
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
         for (const auto chosen : {&TQORGridSQL::clicked, &TQORGridSQL::sqlDone})
             connect(&viewGridSQL(), chosen, this, [this] {

@@ -52,7 +52,6 @@ private:
         TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(context_ == Employee ? "GRID_EMPRESUMESTATUS" : "GRID_RESUMESTATUS");
         viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + ", " + NULLorQuotedStr(parent_));
-        viewGridSQL().SaveCurrentRow({"Internal ID"});
         SetRowActions([this](QMenu& menu) { offer(menu); });
         ShowChangesOf("ResumeStatus", "OrderMaster"); // which its rows name
     }

@@ -123,7 +123,6 @@ private:
         grid.SetQORSQLProcedure(QLatin1String(procedures[myContext]));
         if (myContext == Employee || myContext == Assignment) grid.SetColumnHidden("Employee Name", true); // always the same
         if (myContext == Contact) grid.SetColumnHidden("Contact Name", true);
-        grid.SaveCurrentRow({"History ID"});
         grid.SetRowColour([&grid](int row) { return grid.CellText("Red", row) == "1" ? house::missing : QColor(); });
         grid.SetRowMenu([this](QMenu& offers) { fillRowMenu(offers); });
         connect(&grid, &TQORGridSQL::clicked, this, handler([this] { showDetails(); }));

@@ -83,7 +83,6 @@ void TfrmZentraMatchOrder::connectList() {
     viewGridSQL.SetQORSQLProcedure("GRID_vwZentraMATCH");
     viewGridSQL.SetQORSQLParameters(QuotedStr(match_.key) + ", " + NULLorQuotedStr(match_.order));
     viewGridSQL.SetSaveCurrentSortOrder(false);
-    viewGridSQL.SaveCurrentRow({"Employee ID"});
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
     viewGridSQL.SetColumnMenu([this](QMenu& menu, const QString& caption) {
         if (MaySave()) columns_.AddTo(menu, caption, [this] { refresh(); });

@@ -227,7 +227,6 @@ private:
         btnAssignmentView.setChecked(assignments);
         for (int i = 0; i < BoxCount; ++i) boxes_[i]->setVisible(assignments == (i >= firstOfAssignments));
         viewGridSQL().SetQORSQLProcedure(procedure());
-        viewGridSQL().SaveCurrentRow({assignments ? "Assignment ID" : "Order ID"});
         search();
         if (!pick_) Q_EMIT menu().OptionsMenu()->menu()->aboutToShow(); // the keys of the other view's actions
     }

@@ -19,7 +19,8 @@ TEST(Layouts, match_the_columns_of_their_procedures) {
         const GridLayout layout = masterGridLayout(name);
         QStringList shown, returned;
         for (const GridColumn& column : layout.columns) shown.append(column.caption);
-        EXPECT_TRUE(layout.stays.isEmpty() || shown.contains(layout.stays)) << name.toStdString() << ": " << layout.stays.toStdString();
+        for (const QString& named : layout.key + QStringList(layout.stays))
+            EXPECT_TRUE(named.isEmpty() || shown.contains(named)) << name.toStdString() << ": " << named.toStdString();
         const auto listed = [&](const QString& order) {
             return db1.Query(QString("EXECUTE %1 '%2'").arg(name, order) +
                              QString(", NULL").repeated(procedures.value(row, 1).toInt() - 1));

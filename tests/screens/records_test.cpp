@@ -252,8 +252,8 @@ struct ArticleForm : TBaseMaintenanceForm {
 TEST(Maintenance, ListsWhatIsThereAndTellsWhatIsChanged) {
     Session session;
     Define("CREATE TABLE Articles (Article varchar(30) PRIMARY KEY, Name varchar(20))");
-    Define("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100) AS SELECT '' AS Branch, Article, NULL AS Needed, 1 AS Quantity, "
-           "1 AS Price, 0 AS Taxable FROM Articles");
+    Define("CREATE PROCEDURE GALLERY_PURCHASES @SortOrder varchar(100) AS SELECT Name AS Branch, Article, NULL AS Needed, 1 AS Quantity, "
+           "1 AS Price, 0 AS Taxable FROM Articles ORDER BY Article");
     auto* form = new ArticleForm;
     ASSERT_TRUE(form->Open());
     QApplication::setActiveWindow(form);
@@ -280,10 +280,13 @@ TEST(Maintenance, ListsWhatIsThereAndTellsWhatIsChanged) {
     EXPECT_EQ(rowOf("SELECT * FROM Articles"), "Ink|Black|");
     EXPECT_EQ_SOON(heard, 3);
 
+    db1.Execute("UPDATE Articles SET Name = 'Blue' INSERT INTO Articles VALUES ('Eraser', 'Soft')");
+    recordChanges.Tell("Articles");
+    EXPECT_EQ_SOON(heard, 4);
     session.answers.expect("Delete this article ?", Answer::Yes);
     form->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
-    EXPECT_EQ_SOON(heard, 4);
-    EXPECT_EQ(form->list().GetRowCount(), 0);
+    EXPECT_EQ_SOON(heard, 5);
+    EXPECT_EQ(rowOf("SELECT * FROM Articles"), "Eraser|Soft|") << "the chosen one is gone, though others had changed it";
 
     QTest::keyClick(form, Qt::Key_F4);
     form->article.SetEditText("Pens");

@@ -2,6 +2,8 @@
 #include "controls/fields/label.h"
 #include "controls/fields/lookup_rules.h"
 #include "controls/fields/text_edit.h"
+#include "controls/grid/grid.h"
+#include "controls/grid/grid_model.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/sql.h"
@@ -113,6 +115,7 @@ private:
                 << field->objectName().toStdString() << " can be read over a shoulder";
         }
         EXPECT_EQ(idle(*window).join(", ").toStdString(), "") << "can be pressed, and nothing happens";
+        for (const TQORGridSQL* list : window->findChildren<TQORGridSQL*>()) toldApart(*list);
         if (shots_.isEmpty()) return;
         search(*window);
         shoot(*window, name);
@@ -176,6 +179,13 @@ private:
                 names[one] = name;
             }
         }
+    }
+
+    // Else another record is chosen once this one has changed.
+    static void toldApart(const TQORGridSQL& list) {
+        QSet<QByteArray> rows;
+        for (int row = 0; row < list.GetRowCount(); ++row) rows.insert(list.model().identity(row, list.KeyColumns()));
+        EXPECT_EQ(rows.size(), list.GetRowCount()) << list.Layout().procedure.toStdString() << " names no key in its layout";
     }
 
     static int numberOf(const QString& name) { return QRegularExpression("(\\d+)\\D*$").match(name).captured(1).toInt(); }

@@ -131,7 +131,7 @@ void TQORGridSQL::SetQORSQLProcedure(const QString& procedure) {
     if (layout_.procedure.isEmpty()) return;
     layout_ = readGridLayout(layout_.procedure);
     hasMaster_ = !layout_.columns.isEmpty();
-    rowColumns_.clear();
+    SaveCurrentRow(layout_.key);
     nullColumns_.clear();
     widthsChanged_ = false;
     model_->setRows({}, layout_);
@@ -250,14 +250,14 @@ void TQORGridSQL::RefreshSQL() {
     if (refreshing_ || (layout_.procedure.isEmpty() && !ownRows_) || (typing_ && !typing_->leave())) return;
     const bool again = filledBy_ == question();
     const int row = GetRow() - 1, top = view_->verticalScrollBar()->value();
-    const QList<int> key = rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_;
-    const QByteArray whole = model_->identity(row, rowColumns_), chosen = model_->identity(row, key);
+    const QList<int> key = KeyColumns();
+    const QByteArray whole = model_->identity(row, {}), chosen = model_->identity(row, key);
     const GridModel::Ticks ticks = again ? model_->ticks(key) : GridModel::Ticks();
     readRows();
     model_->setTicks(ticks, key);
     Q_EMIT sqlDone();
 
-    int same = model_->findIdentity(whole, rowColumns_);
+    int same = model_->findIdentity(whole, {});
     if (same < 0) same = model_->findIdentity(chosen, key);         // it was changed
     if (same < 0 && again) same = std::min(row, GetRowCount() - 1); // it was deleted
     SetRow(same + 1 > 0 ? same + 1 : 1);
@@ -398,6 +398,8 @@ void TQORGridSQL::SaveCurrentRow(const QStringList& captions) {
     for (const QString& caption : captions)
         if (const int column = layout_.indexOf(caption); column >= 0) rowColumns_.append(column);
 }
+
+QList<int> TQORGridSQL::KeyColumns() const { return rowColumns_.isEmpty() ? QList{model_->columnCount() - 1} : rowColumns_; }
 
 int TQORGridSQL::AddBlankRow() {
     int last = GetRowCount();

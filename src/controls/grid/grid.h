@@ -65,7 +65,8 @@ public:
     void SetRow(int row);
     bool IncRow();
     bool SelectRow(const QStringList& captions, const QStringList& values, bool select = true); // false: no such row
-    void SaveCurrentRow(const QStringList& captions); // tell rows apart when it is filled again; else the last column
+    void SaveCurrentRow(const QStringList& captions); // tell rows apart when it is filled again, instead of its layout's key
+    QList<int> KeyColumns() const;                    // that do so, from 0
     int AddBlankRow();
     void DeleteRow(int row = 0);
 

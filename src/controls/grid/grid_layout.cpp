@@ -59,6 +59,8 @@ GridLayout parseMaster(const QString& procedure, const QString& fileName, const 
             layout.sortOrder = value.trimmed();
         else if (key == "STAYS")
             layout.stays = value.trimmed();
+        else if (key == "KEY")
+            layout.key = value.trimmed().split(u',');
         else if (key == "AUTOSIZE")
             layout.autoSize = TFYNtoBoolean(value);
         else if (key == "COLUMNCOUNT")
@@ -135,7 +137,7 @@ GridLayout readGridLayout(const QString& procedure, bool restoreDefaults) {
     const GridLayout master = masterGridLayout(procedure);
     TIniFile file(userFile(thisBuild()));
     if (restoreDefaults) file.EraseSection(procedure);
-    GridLayout user{.procedure = procedure, .caption = master.caption, .stays = master.stays};
+    GridLayout user{.procedure = procedure, .caption = master.caption, .stays = master.stays, .key = master.key};
     const int count = file.ReadInteger(procedure, "ColumnCount");
     for (int i = 1; i <= count; ++i) user.columns.append(GridColumn::fromLine(file.ReadString(procedure, QString::number(i))));
     if (restoreDefaults || (!master.columns.isEmpty() && !sameColumns(user, master))) return master;

@@ -36,6 +36,7 @@ struct GridLayout {
     QString procedure, caption;
     QString sortOrder = "1";
     QString stays;             // the column that says whom a row is about: seen also while the list is scrolled sideways
+    QStringList key;           // the columns that tell rows apart, if not the last one
     QList<GridColumn> columns; // as the procedure returns them
     bool autoSize = false;     // columns follow their texts
     bool isUsers = false;      // the user has set its widths

@@ -145,7 +145,6 @@ private:
         menu().addItem("New", [this] { edit({}); });
         menu().addItem("Edit", [this] { edit(number()); });
         menu().addItem("Delete...", [this] { remove(); });
-        orders.SaveCurrentRow({numberColumn});
         orders.SetRowColour([this](int row) { // more was billed than it allows
             return orders.CellText("Remaining", row).startsWith('(') ? house::missing : QColor();
         });

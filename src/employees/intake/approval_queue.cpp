@@ -84,7 +84,6 @@ void TfrmSanctra::FormCreate() {
     User.SelectUser(*pdcbUser);
     TBaseViewGridForm::FormCreate();
     viewGridSQL().SetQORSQLProcedure("GRID_SANCTRA");
-    viewGridSQL().SaveCurrentRow({"Type", "Employee ID", "Contact ID", "Order ID"});
     SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
     ShowChangesOf("EmployeeMaster ContactMaster OrderMaster portal_jobs_applied");

@@ -28,7 +28,6 @@ BackgroundPage::BackgroundPage(FormFields& form, std::function<EmployeeRef()> em
     run(get_, &BackgroundPage::getResults);
     run(view_, &BackgroundPage::viewResults);
     QObject::connect(&requests_, &TQORGridSQL::clicked, &requests_, [this] { enableButtons(); });
-    requests_.SaveCurrentRow({"Batch"}); // its report may have come
     requests_.SetEmptyText("No background check has been requested");
     requests_.SetRowMenu([this](QMenu& menu) {
         menu.addAction("Delete", &requests_, handler([this] { remove(); }))->setEnabled(MayDeleteEmployees() && !batch().isEmpty());

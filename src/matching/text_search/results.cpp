@@ -36,7 +36,6 @@ void TfrmZentraSearchResults::FormCreate() {
     viewGridSQL.setObjectName("viewGridSQL");
     viewGridSQL.SetQORSQLProcedure(search_.FindsEntries() ? "GRID_vwZentraSearchHeteroResultList" : "GRID_vwZentraSearchResultList");
     viewGridSQL.SetQORSQLParameters(QuotedStr(search_.key));
-    viewGridSQL.SaveCurrentRow({search_.FindsEntries() ? "ObjectKey" : "Employee ID"});
     viewGridSQL.SetEmptyText("Nothing was found: Change Search tries other words or other places");
     viewGridSQL.SetRowMenu([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL, &TQORGridSQL::clicked, this, [this] { reading_.start(0); });

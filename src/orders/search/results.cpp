@@ -76,7 +76,6 @@ private:
 
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderSearchResults");
         viewGridSQL().SetQORSQLParameters(QuotedStr(search_));
-        viewGridSQL().SaveCurrentRow({"Order ID"});
         viewGridSQL().SetEmptyText("Set Criteria chooses the orders to look for");
         SetRowActions([this](QMenu& offers) { fillRowMenu(offers); });
         ShowChangesOf("OrderMaster OrderCareer OrderAssignment");

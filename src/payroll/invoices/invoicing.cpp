@@ -78,7 +78,6 @@ private:
         printers.sort(Qt::CaseInsensitive);
         pdcmbPrinters.SetItems(printers);
         resize(1080, 660); // for the groups, which follow a range
-        GridInvoicePrint.SaveCurrentRow({"Delivery Method", "Template Key", "Reprint Key"});
         GridInvoicePrint.SetEmptyText("No invoice is waiting to be printed or mailed");
         GridInvoicePrint.SetRowMenu([this](QMenu& items) {
             items.addAction("Mark as Printed/Emailed", this, handler([this] { mark(); }))

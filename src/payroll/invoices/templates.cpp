@@ -46,7 +46,6 @@ private:
         addSaveItem("Update");
         TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { edit({}); });
-        viewGridSQL.SaveCurrentRow({"Identification"});
         viewGridSQL.SetEmptyText("New makes the first template");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { selectRow(); }));
     }

@@ -150,7 +150,6 @@ TaxList::TaxList(FormFields& form, const TaxKind& kind, const QString& employeeI
       edit_(form.button(("btnEdit" + QByteArray(kind.caption)).constData(), "Edit", [this] { edit(chosen()); })),
       delete_(form.button(("btnDelete" + QByteArray(kind.caption)).constData(), "Delete...", [this] { remove(); })) {
     list_.SetQORSQLParameters(QuotedStr(employee_));
-    list_.SaveCurrentRow({"Code"});
     list_.SetEmptyText(QString("No %1 tax on file").arg(QString(kind.caption).toLower()));
     for (const auto& [button, verb] : {std::pair(&add_, "Add"), std::pair(&edit_, "Edit"), std::pair(&delete_, "Delete")})
         button->setToolTip(QString("%1 %2 Tax").arg(verb, kind.caption));

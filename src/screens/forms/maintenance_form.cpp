@@ -51,6 +51,7 @@ void TBaseMaintenanceForm::ShowList(const QString& key) {
     {
         const QSignalBlocker quiet(list_); // the row that it ends at is shown once
         list_->SetQORSQLParameters(ListParameters());
+        list_->SaveCurrentRow({QLatin1String(texts_.key)});
         list_->RefreshSQL();
         if (!key.isEmpty()) list_->SelectRow({QLatin1String(texts_.key)}, {key});
         ListShown();

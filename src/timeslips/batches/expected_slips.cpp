@@ -183,7 +183,6 @@ private:
         if (!group_.branch.isEmpty()) FCaptionHeader += " in " + group_.branch;
         setWindowTitle(FCaptionHeader);
         viewGridSQL().SetQORSQLProcedure("GRID_AllTimecards");
-        viewGridSQL().SaveCurrentRow({"Assignment ID"});
         viewGridSQL().SetRowColour([this](int row) { return viewGridSQL().CellText("SMS Address", row) == "1" ? house::ended : QColor(); });
         menu().addItem("EMail Selected", [this] { write("EMAIL", "Email ?", "Email Address"); })->setEnabled(CanOpen("EMAIL"));
         menu().addItem("SMS Selected", [this] { write("SMS", "SMS ?", "SMS Address"); })->setEnabled(CanOpen("SMS"));

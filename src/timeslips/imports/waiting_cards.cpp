@@ -128,7 +128,6 @@ private:
         TBaseScrollForm::FormCreate();
         grid.setMinimumSize(760, 300);
         grid.SetEmptyText("No timecard is waiting here: another branch or customer may have some");
-        grid.SaveCurrentRow({"Branch", source_.ownerColumn, "Week Ending"});
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
         if (source_.isPortal) makeApprovals();
