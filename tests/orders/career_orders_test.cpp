@@ -189,9 +189,10 @@ TEST_F(CareerOrders, ArePlacedByAnOfferAndBilledOnce) {
     EXPECT_FALSE(approved.GetChecked());
     Type(form, "pdmeInvoiceDate", DayText(-1, 2));
     Type(form, "pdeInvoiceReference", "P-1");
+    Type(form, "pdnumSalaryAccepted", "50100");
     approved.SetChecked(true);
     Click(form, "Save");
-    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference", cast::careerOpen), "1|P-1|");
+    EXPECT_EQ(row("InvoiceIsApproved, InvoiceReference, SalaryAccepted", cast::careerOpen), "1|P-1|50100.0000|");
 
     session.answers.expect("There is an employee already placed on this career order.");
     Request(OfferPosition{.order = cast::careerOpen, .employee = cast::placed});

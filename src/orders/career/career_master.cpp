@@ -114,7 +114,10 @@ void TfrmOrderCareerMaster::refreshPlacement() {
                   "FROM OrderMaster OM, OrderCareer OC WHERE OM.Order_ID = OC.Order_ID AND OC.Order_ID = " +
                   QuotedStr(PrimaryID()));
     for (TQORPanel* field : fields())
-        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0) field->Load(now.value(0, column));
+        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0) {
+            field->Load(now.value(0, column));
+            field->A_QORStored = now.value(0, column);
+        }
     placement.Show();
     if (tsPlacement.isVisible()) (placement.Any() ? static_cast<TQORPanel&>(placement.start) : placement.employee).FocusEdit();
 }
