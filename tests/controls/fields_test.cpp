@@ -665,6 +665,11 @@ TEST(Fields, have_their_number_replaced_by_typing) {
     QTest::mouseClick(typed(money), Qt::LeftButton, {}, QPoint(typed(money)->width() - 20, 8));
     QTest::keyClicks(typed(money), "25");
     EXPECT_EQ(money.GetValue(), 25);
+    QWidget* edit = typed(money);
+    money.Load("1234567");
+    QTest::mouseDClick(edit, Qt::LeftButton, {}, QPoint(edit->width() - 45, 8));
+    QTest::keyClicks(edit, "100");
+    EXPECT_EQ(money.GetValue(), 100);
 }
 
 TEST(Fields, keep_old_values_that_nobody_touched) {

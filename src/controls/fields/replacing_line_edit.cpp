@@ -21,6 +21,11 @@ void ReplacingLineEdit::mouseReleaseEvent(QMouseEvent* event) {
     if (std::exchange(untouched_, false) && !hasSelectedText()) selectAll();
 }
 
+void ReplacingLineEdit::mouseDoubleClickEvent(QMouseEvent* event) {
+    QLineEdit::mouseDoubleClickEvent(event);
+    if (isShort()) selectAll();
+}
+
 void ReplacingLineEdit::paste() {
     if (isReadOnly()) return;
     const QString before = text();

@@ -3,7 +3,7 @@
 #include <QLineEdit>
 
 // A line edit for short values that are typed anew, not corrected: entering it selects all, with the mouse, too. A
-// second click finds its place in the text.
+// second click finds its place in the text, a double one selects all again: a word of $0.00 is the dollar.
 class ReplacingLineEdit : public QLineEdit {
     Q_OBJECT
 
@@ -19,6 +19,7 @@ protected:
     void tellUnfit(const QString& pasted, bool isAll);
     void focusInEvent(QFocusEvent* event) override;
     void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
 
 private:
