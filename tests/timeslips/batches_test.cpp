@@ -193,13 +193,14 @@ TEST_F(Batches, ProposeTheDaysOfTheLastSlip) {
     const InNextDialog work([&](QDialog& window) {
         for (const bool again : {false, true}) {
             const InNextDialog slip([&](QDialog& entry) {
-                TQORPanel& start = *dynamic_cast<TBForm&>(entry).fieldNamed(u"pddtStartDate");
+                auto& form = dynamic_cast<TBForm&>(entry);
+                TQORPanel &start = *form.fieldNamed(u"pddtStartDate"), &week = *form.fieldNamed(u"pddtWeekEnding");
                 EXPECT_EQ(start.GetEditText(), again ? begin : DayText(-1));
-                if (again) return void(entry.close());
                 QTest::keyClicks(QApplication::focusWidget(), "161");
                 for (int i = 0; i < 2; ++i) Press(Qt::Key_Return); // his number, his assignment
-                start.SetEditText(begin);
+                again ? week.SetEditText({}) : start.SetEditText(begin);
                 for (const char* key : {"8", "*"}) QTest::keyClicks(QApplication::focusWidget(), key);
+                EXPECT_EQ(week.GetEditText(), DayText(-1, 6)) << "also after a slip without a week";
                 Press(Qt::Key_Escape);
             });
             Click(dynamic_cast<TBForm&>(window), "New Timecard");
@@ -247,7 +248,7 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     TBaseScrollForm& list = open();
     select(list, editing);
     {
-        const InNextDialog batch([](QDialog& window) {
+        const InNextDialog batch([&](QDialog& window) {
             EXPECT_EQ(db1.ExecuteCommand("SELECT ID FROM CFG_Lock WHERE Table_Name = 'TIMESLIP_BATCH'"), QString::number(editing));
             EXPECT_EQ(shown(dynamic_cast<TBForm&>(window), "lblInvoiceDate"), DayText(-2));
             {
@@ -257,6 +258,11 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
                 });
                 Press(Qt::Key_Insert);
             }
+            const auto& slips = *window.findChild<TQORGridSQL*>();
+            db1.Execute("EXECUTE QORAIM_TimeCardDelete " + slips.CellText("Time Slip Number"));
+            session.answers.expect("This timecard no longer exists.");
+            QTest::keyClick(&window, Qt::Key_Return);
+            EXPECT_EQ(slips.GetRowCount(), 64);
             window.close();
         });
         QTest::keyClick(&list, Qt::Key_Return);

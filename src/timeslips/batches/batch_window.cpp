@@ -46,8 +46,8 @@ private:
     TQORLabel& lblPayrollStatus = field<TQORLabel>("lblPayrollStatus", "Payroll Status:").right();
     TQORLabel& lblInvoiceDate = field<TQORLabel>("lblInvoiceDate", "Invoice Date:").left();
     TQORLabel& lblBillingStatus = field<TQORLabel>("lblBillingStatus", "Billing Status:").right();
-    TQORLabel& lblDescription = field<TQORLabel>("lblDescription", "Description:").left();
-    TQORLabel& lblBranch = field<TQORLabel>("lblBranch", "Branch:").right();
+    TQORLabel& lblDescription = field<TQORLabel>("lblDescription", "Description:").wide();
+    TQORLabel& lblBranch = field<TQORLabel>("lblBranch", "Branch:").left();
     QGroupBox& slips = group("");
     QLabel& lblCount = widget("lblCount", new QLabel);
     TQORSortedListView& lvTimecards = widget("lvTimecards", new TQORSortedListView);
@@ -188,7 +188,6 @@ private:
             isAnySaved |= isStored;
             if (isStored && status_.isCareer) recordChanges.Tell("OrderCareer"); // it no longer waits for its invoice
             startDate_ = entry.startDate;
-            if (!entry.weekEnding.isValid()) entry.weekEnding = QDate::currentDate();
             // The slip is stored: an error here must not make anybody save it again.
             runHandler([&] { changeWeek(entry.weekEnding); });
             return next ? next(isStored) : std::nullopt;
@@ -218,7 +217,10 @@ private:
     }
 
     void EditTimecard() {
-        if (selected()) Enter({.slip = selected()});
+        if (!selected()) return;
+        if (db1.DoesTableRowExist("AIM_Timecard", QString("TimecardKey = %1").arg(selected()))) return Enter({.slip = selected()});
+        showError("This timecard no longer exists. Another user may have deleted it."); // once the batch's lock had been cleared
+        Initialize(true);
     }
 
     void DeleteTimecard() {

@@ -538,6 +538,7 @@ private:
 
     void keepWeek() { // for the next slip, unless this one only corrects another batch's
         const QDate week = pddtWeekEnding.GetDate();
+        if (!week.isValid()) return;
         if (week != entry_.weekEnding &&
             db1.DoesTableRowExist("AIM_Timecard",
                                   QString("AssignmentKey = %1 AND WeekEnding = %2 AND BatchKey <> %3")
