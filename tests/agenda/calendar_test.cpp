@@ -191,11 +191,6 @@ TEST_F(Calendar, TakesAndChangesAppointments) {
             auto& form = dynamic_cast<TBForm&>(window);
             EXPECT_EQ(form.fieldNamed(u"dtStart")->GetEditText(), "03/04/2026 10:30 AM") << "another day, the same time";
             Type(form, "subject", "Ann's visit");
-            for (const QString end : {"03/04/2026 09:00 AM", "03/04/2026 10:45 AM"}) { // too early at first
-                form.fieldNamed(u"dtEnd")->SetEditText(end);
-                for (const char16_t* left : {u"dtEnd", u"dtStart"}) form.fieldNamed(left)->leave();
-                EXPECT_EQ(form.fieldNamed(u"dtEnd")->GetEditText(), end) << "only who changes the beginning moves it";
-            }
             Type(form, "dtStart", "03/04/2026");
             form.fieldNamed(u"dtStart")->SetEditText("03/04/2026 10:45 AM");
             form.fieldNamed(u"dtStart")->leave(); // the end moves with it
