@@ -567,6 +567,21 @@ EXECUTE QORAIM_BATCH_STATUS_ALLOWED 3, 'P'
 --> 1 - Approved
 --> 351 - Handed to ADP
 
+-- what a paid batch couldn't take from her is changed and removed with the next one, but nothing that it took
+INSERT INTO AIM_Batch (BatchKey, PayrollStatus) VALUES (3, '9'), (4, '0')
+INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, Amount, IsWaiting)
+VALUES (3, 'E0000001', 'BOOTS', 5, 0), (3, 'E0000001', 'GLOVES', 6, 0), (3, 'E0000001', 'HELMET', 7, 1), (3, 'E0000001', 'VEST', 8, 1)
+DECLARE @Boots int, @Gloves int, @Helmet int, @Vest int
+SELECT @Boots = MIN(RowKey), @Gloves = MIN(RowKey) + 1, @Helmet = MIN(RowKey) + 2, @Vest = MAX(RowKey) FROM AIM_Deduction
+EXECUTE QORAIM_DEDUCTION_WRITE @Boots, 4
+EXECUTE QORAIM_DEDUCTION_WRITE @Gloves, 4, 1
+EXECUTE QORAIM_DEDUCTION_WRITE @Helmet, 4
+EXECUTE QORAIM_DEDUCTION_WRITE @Vest, 4, 1
+SELECT DeductionKey, Amount FROM AIM_Deduction
+--> BOOTS, 5.0000
+--> GLOVES, 6.0000
+--> VEST, 1.0000
+
 -- a year at work today, and the day after tomorrow
 INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(year, -1, @Today))
 INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000002', DATEADD(year, -1, @Today + 2))
