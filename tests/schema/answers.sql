@@ -805,17 +805,21 @@ EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
 SELECT Employee_ID FROM #ZMDetailTemp
 --> E0000002
 
--- who worked less than 30 hours in his first two weeks
+-- who was hired on that day, and worked less than 30 hours in his first two weeks
 INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
-INSERT INTO ZMCriteriaACAWaitingPeriodSearch (ZentraMATCHKey, PRTaxGroupKey, ACAClassification, ACAHireDateRangeUpper, NumOfHours,
-    NumOfWeeks)
-VALUES ('M1', 'ONE', 'V', '2026-01-05', 30, 2)
+INSERT INTO ZMCriteriaACAWaitingPeriodSearch (ZentraMATCHKey, PRTaxGroupKey, ACAClassification, ACAHireDateRangeLower,
+    ACAHireDateRangeUpper, NumOfHours, NumOfWeeks)
+VALUES ('M1', 'ONE', 'V', '2026-01-05', '2026-01-05', 30, 2)
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Fox'), ('E0000004', 'Di', 'Ray')
 INSERT INTO HEALTHCARE_EMPLOYEE_SUMMARIES (Employee_ID, Tax_Group, ACA_Report_Period, ACA_Classification, ACA_Hire_Date)
-SELECT Employee_ID, 'ONE', 'T', 'V', '2026-01-05' FROM EmployeeMaster
+SELECT Employee_ID, 'ONE', 'T', 'V', CASE Employee_ID WHEN 'E0000003' THEN '2026-01-04' WHEN 'E0000004' THEN '2026-01-06' ELSE '2026-01-05' END
+FROM EmployeeMaster
 INSERT INTO PRHist (EmployeeKey, PRTaxGroupKey) VALUES ('E0000001', 'ONE'), ('E0000002', 'ONE')
 INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding)
-SELECT PRHistoryKey, 1, 'RG', CASE EmployeeKey WHEN 'E0000001' THEN 30 ELSE 29 END, '2026-01-18' FROM PRHist
-UNION ALL SELECT MAX(PRHistoryKey), 2, 'RG', 9, '2026-01-19' FROM PRHist
+SELECT PRHistoryKey, 1, 'RG', 29, '2026-01-18' FROM PRHist
+UNION ALL SELECT MIN(PRHistoryKey), 2, 'RG', 1, '2026-01-05' FROM PRHist
+UNION ALL SELECT MAX(PRHistoryKey), 2, 'RG', 9, '2026-01-04' FROM PRHist
+UNION ALL SELECT MAX(PRHistoryKey), 3, 'RG', 9, '2026-01-19' FROM PRHist
 CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
 INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
 EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
