@@ -110,6 +110,7 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
                 before.close();
             });
             form.findChild<QPushButton*>("btnEditYesterday")->click();
+            EXPECT_EQ(form.findChild<QListWidget*>()->count(), 0) << "the night is gone here, too";
             Click(form, leaves);
         });
         EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
