@@ -342,6 +342,17 @@ TEST_F(MatchWindow, OffersTheDaysThatSuit) {
     offer.click();
     EXPECT_EQ(offered, QString(cast::hot) + " from here");
 
+    Front(view);
+    for (const bool isNeeded : {false, true}) { // on the first day
+        db1.Execute(
+            QString("UPDATE ORDER_SCHEDULE SET Quantity_Needed = %1 WHERE Order_ID = '%2' AND DATEDIFF(day, GETDATE(), Start_Date) = 200")
+                .arg(isNeeded)
+                .arg(cast::openOrder));
+        for (const Qt::Key next : {Qt::Key_F12, Qt::Key_F11}) Press(next);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(offer.isEnabled(), isNeeded) << "he can't come on any other";
+    }
+
     db1.Execute(QString("UPDATE EmployeeMaster SET ApprovalPending = 1 WHERE Employee_ID = '%1'").arg(cast::hot));
     Click(window, "Refresh");
     session.answers.expect("must be approved before being assigned");
