@@ -1,8 +1,10 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "core/sql.h"
 #include "orders/assignments/ended_order.h"
 #include "orders/screens.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/requests.h"
 #include "screens/session/security.h"
@@ -588,6 +590,10 @@ TEST_F(WorkedOrder, KeepsNothingOfAnOfferThatIsGivenUp) {
     QString planned;
     RegisterRequest<ScheduleDays>([&](const ScheduleDays& days) { planned = days.assignment; });
     EXPECT_FALSE(offer(people[0], [&](TBForm& form) {
+        OtherDesk anna("OrderMaster", "another"); // as if he were asked there
+        db1.Execute("UPDATE CFG_Lock SET User_ID = 'ANNA', Host_ID = " + QuotedStr(anna.desk.GetHostID()));
+        session.answers.expect("is in use by ANNA");
+        EXPECT_TRUE(IsInUse(TQORContext::Employee, {people[0]})) << "he may be deleted or merged before he has answered";
         form.fieldNamed(u"rbAccepted")->SetEditText("1");
         form.findChild<QAbstractButton*>("btnCalendar")->click();
         session.answers.expect("Changes have not been saved.", Answer::No);
