@@ -190,10 +190,12 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
     Configure(Key::KeepListOpenBox, "Yes");
     const QStringList mayBeEmpty{"Customer Order PO Tracking", "Lookup Selection", "Worksite Supplement Lookup"}; // few customers have any
     QString chosen, empty;
+    bool chooses = true;
     QTimer choose;
     QObject::connect(&choose, &QTimer::timeout, &choose, [&] {
         const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
         auto* rows = dialog ? dialog->findChild<TQORGridSQL*>() : nullptr;
+        if (dialog && !chooses) return dialog->done(QDialog::Rejected);
         if (rows && rows->GetRowCount() == 0) QTest::keyClick(dialog, Qt::Key_F5); // it waits for a name
         if (rows && rows->GetRowCount() == 0 && !mayBeEmpty.contains(dialog->windowTitle())) empty = dialog->windowTitle();
         if (rows && rows->GetRowCount() > 1) {
@@ -214,6 +216,15 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
                 const bool isJump = button->toolTip() == "Jump" && key.match(before).hasMatch();
                 if (!button->isEnabled() || button->isHidden() || (!isJump && button->toolTip() != "Lookup")) continue;
                 SCOPED_TRACE(record->GetScreenID().toStdString() + ' ' + field->objectName().toStdString());
+                if (!isJump) {
+                    chooses = false;
+                    if (before.isEmpty() && typeid(*field) == typeid(TQORxEdit)) field->SetEditText("77");
+                    const QString typed = field->GetEditText();
+                    button->click();
+                    EXPECT_EQ(field->GetEditText().toStdString(), typed.toStdString()) << "though nothing was chosen";
+                    field->SetEditText(before);
+                    chooses = true;
+                }
                 chosen.clear();
                 empty.clear();
                 button->click();
