@@ -76,6 +76,7 @@ public:
         const QWidgetList windows = QApplication::topLevelWidgets();
         for (const QPointer<QWidget>& window : QList<QPointer<QWidget>>(windows.begin(), windows.end())) see(window);
         EXPECT_EQ(seen_ == 0, showNothing.contains(name.section(' ', -1)));
+        if (g_wq.forms().size() == 1) askAgain(open);
         for (const QPointer<TBForm> form : g_wq.forms())
             if (form) form->close(); // nobody has typed: an unexpected question fails the test
         CloseEverything();
@@ -91,6 +92,17 @@ public:
     }
 
 private:
+    // Somebody asks for it once more, and others want to see the same.
+    void askAgain(const std::function<void()>& open) {
+        static const QStringList several{"CM05", "EMAIL", "EN02", "INVOICE", "OA01", "SMS", "ZS06"}; // each is begun anew
+        runHandler(open);
+        EXPECT_EQ(g_wq.forms().size() > 1, several.contains(name_)) << "that was open already";
+        const auto* menu = g_wq.CurrentForm()->findChild<TQORSmoothMenu*>();
+        const QAction* save = menu ? menu->MenuItemByCaption("Save") : nullptr;
+        EXPECT_TRUE((save && save->isVisible()) || !db1.DoesTableRowExist("CFG_Lock", "1 = 1"))
+            << "is only looked at, and kept from others";
+    }
+
     void see(QPointer<QWidget> window) {
         QCoreApplication::processEvents();
         if (!window || !window->isVisible()) return; // it only said that something is at work
