@@ -306,7 +306,7 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
     const AllScreens session;
     const Heard heard;
     PlayedService service{{{"=", "taken"}}};
-    TempBuddy = {"user", "password", "hub", "password", "user", service.address("/hub"), "key", "service"};
+    TempBuddy = {"user", "password", "hub", "password", "user", service.address("/hub"), "key", "https://sheets.test"};
     for (const auto& [known, expected] :
          {std::pair{0, "EM01 Send To TempBuddy|DV02 Send to TempBuddy|CT03 Send to TempBuddy|EM02 Send To TempBuddy|"
                        "TC02 Import Timecards - TempBuddy Payslips|told Contact 30000006|told Contact 30000049"},
@@ -334,5 +334,8 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
             offers += "told " + news.mid(news.indexOf("DataType=") + 9).split('&')[0] + ' ' + news.right(8);
         EXPECT_EQ(offers.join(u'|').toStdString(), expected);
     }
+    const Desktop desktop;
+    (void)Walk("EM01 00000036 > Internet / Other > View in TempBuddy");
+    EXPECT_EQ(desktop.shown.join(u'|').toStdString(), "https://sheets.test/web/rec/displayCandidate/7/");
     TempBuddy = {};
 }
