@@ -187,6 +187,26 @@ private:
         return command.startsWith("jump of ") || (command != "save" && openers_.contains(command));
     }
 
+    // Nothing is stored without what it needs. False when the window has gone with it.
+    bool staysWithout(const std::function<void()>& store) {
+        const auto* form = dynamic_cast<const FormFields*>(window_.get());
+        for (const QPointer<TQORPanel> field : form ? form->fields() : QList<TQORPanel*>()) {
+            if (!field->A_QORRequired() || !field->A_IncludeWhenSave || !field->isVisible() || field->IsReadOnly()) continue;
+            const QString before = field->GetEditText(), name = field->objectName();
+            field->Clear();
+            const bool isEmpty = !field->HasValue();
+            const int heard = heard_;
+            if (isEmpty) runHandler(store);
+            const bool stays = field && field->isVisible();
+            EXPECT_TRUE(!isEmpty || (stays && heard_ > heard))
+                << at_.toStdString() << ", " << command_.toStdString() << " does without " << name.toStdString();
+            if (!stays) return false;
+            field->SetEditText(before);
+            if (isEmpty) break;
+        }
+        return true;
+    }
+
     // What only opens a window does so everywhere. The source is what somebody looks at when he gives the command.
     // False when it has been pressed before.
     bool press(const QString& caption, const QWidget* source, const std::function<void()>& command, const QString& window = {}) {
@@ -198,7 +218,10 @@ private:
         const auto before = opened_ + g_wq.forms().size();
         const QList<TBForm*> open = g_wq.forms();
         static const QSet<QString> stores{"save", "ok", "send"};
-        if (window_ && stores.contains(name)) FillIn(*window_);
+        if (window_ && stores.contains(name)) {
+            FillIn(*window_);
+            if (!OnDecline && !staysWithout(command)) return true;
+        }
         const QSet<QString> about = said(source);
         const QString title = window_ ? window_->windowTitle() : QString();
         const int heard = heard_;
@@ -218,8 +241,9 @@ private:
         if (depth_ > 0) return true;
         if (OnDone) OnDone(at_ + ", " + title + ", " + name);
         if (opened_ + g_wq.forms().size() > before) openers_.insert(name);
-        for (TBForm* form : g_wq.forms())
-            if (!open.contains(form) && (seen_.contains(kindOf(*form)) || g_wq.forms().size() > mostOpen)) remove(form);
+        const QList<TBForm*> forms = g_wq.forms();
+        for (const QPointer<TBForm>& form : QList<QPointer<TBForm>>(forms.begin(), forms.end())) // one takes others along
+            if (form && !open.contains(form) && (seen_.contains(kindOf(*form)) || g_wq.forms().size() > mostOpen)) remove(form);
         return true;
     }
 
