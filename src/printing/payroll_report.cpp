@@ -53,5 +53,5 @@ private:
 } // namespace
 
 void RegisterPayrollReport() {
-    RegisterOpener("OA01", [](const Opening&) { ShowScreen<TfrmPrintPayRoll>("OA01"); });
+    RegisterOpener("OA01", [](const Opening&) { ShowScreen<TfrmPrintPayRoll>({}); });
 }

@@ -94,7 +94,7 @@ public:
 private:
     // Somebody asks for it once more, and others want to see the same.
     void askAgain(const std::function<void()>& open) {
-        static const QStringList several{"CM05", "EMAIL", "EN02", "INVOICE", "OA01", "SMS", "ZS06"}; // each is begun anew
+        static const QStringList several{"CM05", "EMAIL", "EN02", "INVOICE", "SMS", "ZS06"}; // each is begun anew
         runHandler(open);
         EXPECT_EQ(g_wq.forms().size() > 1, several.contains(name_)) << "that was open already";
         const auto* menu = g_wq.CurrentForm()->findChild<TQORSmoothMenu*>();
