@@ -75,6 +75,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
     TQORxEdit& number = form.field<TQORxEdit>("number", "Number").numeric();
     TQORCombo& combo = form.field<TQORCombo>("combo", "Combo").items({"TX - Texas", "OH - Ohio"});
     TQORCheckbox& check = form.field<TQORCheckbox>("check", "Check");
+    TQORRadioButton& weekly = form.field<TQORRadioButton>("weekly", "Weekly").selects(2);
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
     TQORNumEdit& noMoney = form.field<TQORNumEdit>("noMoney", "Money").money().nullable();
     TQORNumEdit& tenths = form.field<TQORNumEdit>("tenths", "Tenths").decimals(1);
@@ -99,6 +100,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {combo, "", "", "NULL"},
         {check, "1", "1", "1"},
         {check, "", "0", "0"},
+        {weekly, "2", "1", "2"},
         {money, "1234.5", "$1,234.50", "1234.5"},
         {money, "-3", "($3.00)", "-3"},
         {money, "12345678901.55", "$12,345,678,901.55", "12345678901.55"},
