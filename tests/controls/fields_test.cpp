@@ -1089,6 +1089,15 @@ TEST(Fields, call_and_browse) {
     QFile seen(folder.filePath("xdg-email.seen"));
     EXPECT_TRUE(seen.open(QIODevice::ReadOnly) && seen.readAll() == "--utf8 ann@example.com\n");
     qputenv("PATH", path);
+    const std::tuple<const char*, const char*, bool> numbers[] = {
+        {"+49 30 1234567", "+49 30 7654321", true}, // one on file may be corrected
+        {"5550142111", "+49 30 1234567", false},
+        {"5550142111", "(555) 014-2111 ext. 12", true}};
+    for (const auto& [onFile, number, is] : numbers) {
+        phone.Load(onFile);
+        phone.SetEditText(number);
+        EXPECT_EQ(phone.ValidDataValue(), is) << number;
+    }
     for (const auto& [address, is] : {std::pair{"ann@example.com", true}, {"ann", false}, {"", true}}) {
         mail.SetEditText(address);
         EXPECT_EQ(mail.ValidDataValue(), is) << address;
