@@ -321,6 +321,15 @@ TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
         days.push_back(month.date().day());
     }
     EXPECT_THAT(days, ElementsAre(25, 25, 18, 3, 3, 25, 3));
+
+    PlannerJumps jumps(month);
+    QSignalSpy jumped(&jumps, &PlannerJumps::jumped);
+    for (auto* button : jumps.findChildren<QAbstractButton*>()) {
+        button->click();
+        ASSERT_FALSE(jumped.isEmpty()) << button->toolTip().toStdString();
+        EXPECT_EQ(jumped.takeFirst()[0].toDate(), month.date()) << "what is shown of a day follows";
+    }
+    EXPECT_EQ(month.date().day(), 25);
 }
 
 TEST(PlannerMonth, MouseChoosesDaysAndItems) {
