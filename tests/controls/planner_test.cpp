@@ -341,6 +341,8 @@ TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     EXPECT_EQ(month.date().day(), 19);
     click(month, month.timeBox(at(25, 0)).topLeft() + QPoint(30, 30)); // the fair covers three
     EXPECT_EQ(month.selectedItem()->key, "fair");
+    click(month, month.timeBox(at(26, 0)).topLeft() + QPoint(30, 30));
+    EXPECT_FALSE(month.selectedItem()) << "it ends at midnight";
 }
 
 TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {
