@@ -117,9 +117,11 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
         EXPECT_TRUE(messages.texts.value(0).contains(QLatin1String(words))) << messages.texts.join('\n').toStdString();
         messages.texts.clear();
     };
-    const PlayedServer server("answers");
-    TQORDatabase database;
+    const PlayedServer server("answers"), restarted("answers");
+    TQORDatabase database, idle;
     database.DriverConnect("DRIVER=FreeTDS;SERVER=" + server.place.machine + ";UID=a;PWD=b;", false, false);
+    idle.DriverConnect("DRIVER=FreeTDS;SERVER=" + restarted.place.machine + ";UID=a;PWD=b;", false, false);
+    idle.Execute("SELECT 'Restart'");
     EXPECT_EQ(database.ExecuteCommand("SELECT 'Gone'"), "1") << "who only reads doesn't notice";
     EXPECT_NO_THROW(database.QueryWith("SELECT ?", {QString("Łódź")})) << "the server's own character set lacks these letters";
     {
@@ -171,4 +173,6 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     RowLock lock(database);
     EXPECT_THROW(lock.Take("EmployeeMaster", "Away"), ESQLError) << "nobody else has it";
     said("does not answer");
+    EXPECT_NO_THROW(idle.Execute("UPDATE Shelf SET Notes = 'Oak'")) << "its server went while nobody worked";
+    EXPECT_EQ(messages.texts, QStringList());
 }

@@ -1,6 +1,6 @@
 """A SQL Server that knows nobody ("refuses"), one that never answers ("silent"), or one that answers every statement with 1
 ("answers", or "old": of many years ago). That one ends the connection once for each text with the word Gone, or at the end of a
-transaction after Unheard; it falls silent at Silent and ends itself at Away. Prints its port."""
+transaction after Unheard, or once it has answered Restart; it falls silent at Silent and ends itself at Away. Prints its port."""
 import socket
 import struct
 import sys
@@ -52,3 +52,6 @@ while True:
         else:
             unheard |= "Unheard" in text
             answer(connection, one)
+            if "Restart" in text:
+                connection.close()
+                break
