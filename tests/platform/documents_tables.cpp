@@ -37,7 +37,7 @@ TEST(Workbook, ReadsTheActiveOrANamedSheet) {
         EXPECT_EQ(failureOf([&] { readSheet(testFile(name), "Week 3"); }), "Excel worksheet Week 3 not found");
     }
     const QTemporaryDir folder; // cells that only have a look hold nothing
-    WriteWorkbook(folder.filePath("a.xlsx"), {{"Hours", {{"", "", ""}, {"", "Ann", ""}}}});
+    WriteWorkbook(folder.filePath("a.xlsx"), {{"Hours", {{"", "", ""}, {"", "An|n", ""}}}});
     EXPECT_EQ(readSheet(folder.filePath("a.xlsx")).rows, QList<QStringList>({{"Ann"}}));
     writeFile(folder.filePath("hours.xls"), convertDocument(folder.filePath("a.xlsx"), "xls").content);
     EXPECT_EQ(readSheet(folder.filePath("hours.xls")).text(0, 0), "Ann") << "another one of the same name, as comes each week";

@@ -7,7 +7,8 @@
 #include <gtest/gtest.h>
 
 // Writes a small .xlsx workbook. Numbers and days (03/16/2024) become what they are in Excel, '8 stays a text. A number may
-// have a format, or the number of one that every workbook knows: 0.5@h:mm, 0.5@20.
+// have a format, or the number of one that every workbook knows: 0.5@h:mm, 0.5@20. A | in a text begins another look, and
+// tells how the text is spoken, as is done with Asian names.
 struct WorksheetTexts {
     QString name;
     QList<QStringList> rows;
@@ -56,8 +57,12 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
                     rows += QString("<c s=\"1\"><v>%1</v></c>").arg(QDate(1899, 12, 30).daysTo(day));
                 else if (cell.isEmpty())
                     rows += "<c/>";
-                else
-                    rows += "<c t=\"inlineStr\"><is><t>" + (cell.startsWith('\'') ? cell.mid(1) : cell).toHtmlEscaped() + "</t></is></c>";
+                else {
+                    QString text = "<t>" + (cell.startsWith('\'') ? cell.mid(1) : cell).toHtmlEscaped() + "</t>";
+                    if (text.contains('|'))
+                        text = "<r>" + text.replace("|", "</t></r><r><t>") + "</r><rPh sb=\"0\" eb=\"1\"><t>spoken</t></rPh>";
+                    rows += "<c t=\"inlineStr\"><is>" + text + "</is></c>";
+                }
             }
             rows += "</row>";
         }
