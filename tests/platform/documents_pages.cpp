@@ -4,11 +4,13 @@
 #include "platform/printer.h"
 #include "support/files.h"
 #include "support/heard.h"
+#include "support/played_service.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QDialog>
 #include <QLibrary>
 #include <QPainter>
 #include <QPrinter>
@@ -17,6 +19,8 @@
 #include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTest>
+#include <QThread>
+#include <QTimer>
 #include <QWheelEvent>
 
 namespace {
@@ -100,6 +104,64 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
         EXPECT_TRUE(reader.waitForFinished());
         EXPECT_TRUE(reader.readAllStandardOutput().simplified().contains("Page size: 792 x 612 pts")) << name.toStdString();
     }
+}
+
+// The computer's print server, with one printer. It answers from a thread of its own: who asks it waits.
+class PrintServer {
+public:
+    explicit PrintServer(const QByteArray& printer) {
+        const auto entry = [](char kind, const QByteArray& name, const QByteArray& value) {
+            const auto counted = [](const QByteArray& text) { return '\0' + QByteArray(1, char(text.size())) + text; };
+            return kind + counted(name) + counted(value);
+        };
+        place_.moveToThread(&thread_);
+        thread_.start();
+        const auto begin = [&] {
+            service_ = std::make_unique<PlayedService>(QList<PlayedService::Answer>());
+            const QByteArray address = service_->address("/printers/desk").replace("http:", "ipp:").toLatin1();
+            const QByteArray about = QByteArray::fromHex("020000000000000101") + entry(0x47, "attributes-charset", "utf-8") +
+                                     entry(0x48, "attributes-natural-language", "en") + '\4' + entry(0x42, "printer-name", printer) +
+                                     entry(0x45, "printer-uri-supported", address) + '\3';
+            service_->answers = {{"POST ", about}, {"GET ", "*PPD-Adobe: \"4.3\"\n*ModelName: \"Any\"\n"}};
+        };
+        QMetaObject::invokeMethod(&place_, begin, Qt::BlockingQueuedConnection);
+        use(service_->address().remove("http://").toLatin1().constData());
+    }
+    ~PrintServer() {
+        use(nullptr);
+        QMetaObject::invokeMethod(
+            &place_, [this] { service_.reset(); }, Qt::BlockingQueuedConnection);
+        thread_.quit();
+        thread_.wait();
+    }
+
+private:
+    static void use(const char* server) {
+        reinterpret_cast<void (*)(const char*)>(QLibrary::resolve(QString("cups"), 2, "cupsSetServer"))(server);
+    }
+    QThread thread_;
+    QObject place_;
+    std::unique_ptr<PlayedService> service_;
+};
+
+TEST(Printers, AreChosenForAllThatIsPrinted) {
+    const QTemporaryDir folder;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    writeProgram(folder.filePath("lpoptions"), "exit 0");
+    {
+        const PrintServer server("Desk");
+        EXPECT_TRUE(makeDefaultPrinter("Hall"));
+        EXPECT_EQ(usualPrinter().printerName(), "Hall");
+        for (const bool agrees : {false, true}) {
+            QTimer::singleShot(0, [&] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->done(agrees); });
+            setUpPrinter();
+            EXPECT_EQ(usualPrinter().printerName(), agrees ? "Desk" : "Hall");
+        }
+    }
+    EXPECT_TRUE(makeDefaultPrinter("Hall"));
+    EXPECT_TRUE(usualPrinter().isNull()) << "it is no longer there";
+    qputenv("PATH", path);
 }
 
 TEST(Printers, AreAskedAndTheirFailuresTold) {
