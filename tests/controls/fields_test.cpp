@@ -116,6 +116,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {phone, "5550142111", "5550142111", "'5550142111'"},
         {ssn, "123-45-6789", "123456789", "'123456789'"},
         {month, "1249", "1249", "'122049'"},
+        {month, "1250", "1250", "'122050'"},
         {month, "1251", "1251", "'121951'"},
         {mail, "a@b.com", "a@b.com", "'a@b.com'"},
     };
@@ -310,6 +311,29 @@ TEST(Fields, wrong_input_is_refused_at_the_field) {
             EXPECT_TRUE(line->text().contains("12") && !line->text().contains('5')) << line->text().toStdString();
         }
         one.field.Clear();
+    }
+}
+
+TEST(Fields, know_which_numbers_there_are) {
+    Form form;
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
+    TQORxSSN& ssn = form.field<TQORxSSN>("ssn", "SSN");
+    TQORMaskEdit& birthday = form.field<TQORMaskEdit>("birthday", "Birthday").mask(TQORMaskEdit::MonthDay);
+    const struct {
+        TQORMaskEdit& field;
+        const char *onFile, *typed;
+        bool isValid;
+    } cases[] = {{phone, "+49 30 1234567", "+49 30 7654321", true}, // one on file may be corrected
+                 {phone, "5550142111", "+49 30 1234567", false},
+                 {phone, "5550142111", "(555) 014-2111 ext. 12", true},
+                 {ssn, "", "12345678", false},
+                 {ssn, "", "123-45-6789", true},
+                 {birthday, "", "0229", true},
+                 {birthday, "", "0230", false}};
+    for (const auto& [field, onFile, typed, isValid] : cases) {
+        field.Load(onFile);
+        field.SetEditText(typed);
+        EXPECT_EQ(field.ValidDataValue(), isValid) << typed;
     }
 }
 
@@ -774,6 +798,8 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
         EXPECT_EQ(tax.GetEditText(), "none") << one.fills;
         EXPECT_EQ(note.GetEditText(), "typed since") << one.fills;
     }
+    for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Space, Qt::Key_Space, Qt::Key_Escape}) QTest::keyClick(typed(exempt), key);
+    EXPECT_EQ(tax.GetEditText(), "0 tax") << "as the empty box had filled it";
 }
 
 TEST(Fields, a_tick_that_is_taken_back_fills_what_it_hides) {
@@ -1089,15 +1115,6 @@ TEST(Fields, call_and_browse) {
     QFile seen(folder.filePath("xdg-email.seen"));
     EXPECT_TRUE(seen.open(QIODevice::ReadOnly) && seen.readAll() == "--utf8 ann@example.com\n");
     qputenv("PATH", path);
-    const std::tuple<const char*, const char*, bool> numbers[] = {
-        {"+49 30 1234567", "+49 30 7654321", true}, // one on file may be corrected
-        {"5550142111", "+49 30 1234567", false},
-        {"5550142111", "(555) 014-2111 ext. 12", true}};
-    for (const auto& [onFile, number, is] : numbers) {
-        phone.Load(onFile);
-        phone.SetEditText(number);
-        EXPECT_EQ(phone.ValidDataValue(), is) << number;
-    }
     for (const auto& [address, is] : {std::pair{"ann@example.com", true}, {"ann", false}, {"", true}}) {
         mail.SetEditText(address);
         EXPECT_EQ(mail.ValidDataValue(), is) << address;
@@ -1113,6 +1130,7 @@ TEST(Fields, tell_what_others_have_changed_meanwhile) {
     TQORxEdit& key = form.field<TQORxEdit>("key", "Key").password();
     TQORxEdit& city = form.field<TQORxEdit>("city", "");
     TQORCheckbox& active = form.field<TQORCheckbox>("active", "Active");
+    TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     key.A_QORSecret = true;
     city.A_QORErrorLabel = "Home City";
     form.open();
@@ -1126,6 +1144,7 @@ TEST(Fields, tell_what_others_have_changed_meanwhile) {
                  {name, "Ann", "Bo", "Bo", ""},
                  {city, "Troy", "Alma", "Flint " + QString(90, 'x'), "\r     Home City is now \"Flint " + QString(71, 'x') + "...\""},
                  {key, "a", "b", "c", "\r     Key is now another value"},
+                 {phone, "5550142111", "5550142000", "5550142222", "\r     Phone is now \"(555) 014-2222\""},
                  {active, "0", "1", "0", ""}};
     for (const auto& [field, read, typed, now, told] : cases) {
         field.Load(read);
