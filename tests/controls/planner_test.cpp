@@ -324,17 +324,16 @@ TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
 
     PlannerJumps jumps(month);
     QSignalSpy jumped(&jumps, &PlannerJumps::jumped);
-    for (auto* button : jumps.findChildren<QAbstractButton*>()) {
-        button->click();
-        ASSERT_FALSE(jumped.isEmpty()) << button->toolTip().toStdString();
-        EXPECT_EQ(jumped.takeFirst()[0].toDate(), month.date()) << "what is shown of a day follows";
-    }
-    EXPECT_EQ(month.date().day(), 25);
+    for (auto* button : jumps.findChildren<QAbstractButton*>()) button->click();
+    std::vector<QDate> told; // what is shown of a day follows
+    for (const QVariantList& jump : jumped) told.push_back(jump[0].toDate());
+    const QDate third(2026, 6, 3);
+    EXPECT_THAT(told, ElementsAre(QDate::currentDate(), third, third, thursday, third.addDays(22)));
 }
 
 TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     Month month;
-    month.setItems({item("night", at(18, 22), 300), item("fair", at(23, 0), 3 * 24 * 60)});
+    month.setItems({item("trip", at(1, 8).addDays(-5), 6 * 24 * 60), item("night", at(18, 22), 300), item("fair", at(23, 0), 3 * 24 * 60)});
     QSignalSpy days(&month, &PlannerView::timeSelected);
     click(month, month.timeBox(at(19, 0)).center()); // the night shift is shown on its first day only
     ASSERT_EQ(days.size(), 1);
@@ -343,6 +342,9 @@ TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     EXPECT_EQ(month.selectedItem()->key, "fair");
     click(month, month.timeBox(at(26, 0)).topLeft() + QPoint(30, 30));
     EXPECT_FALSE(month.selectedItem()) << "it ends at midnight";
+    click(month, month.timeBox(at(1, 0)).topLeft() + QPoint(30, 30));
+    ASSERT_TRUE(month.selectedItem()) << "what began before the month";
+    EXPECT_EQ(month.selectedItem()->key, "trip");
 }
 
 TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {
