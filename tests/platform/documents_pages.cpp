@@ -122,7 +122,9 @@ public:
             const QByteArray about = QByteArray::fromHex("020000000000000101") + entry(0x47, "attributes-charset", "utf-8") +
                                      entry(0x48, "attributes-natural-language", "en") + '\4' + entry(0x42, "printer-name", printer) +
                                      entry(0x45, "printer-uri-supported", address) + '\3';
-            service_->answers = {{"POST ", about}, {"GET ", "*PPD-Adobe: \"4.3\"\n*ModelName: \"Any\"\n"}};
+            service_->answers = {{"job-name", QByteArray::fromHex("020005060000000103")}, // it takes no jobs
+                                 {"POST ", about},
+                                 {"GET ", "*PPD-Adobe: \"4.3\"\n*ModelName: \"Any\"\n"}};
         };
         QMetaObject::invokeMethod(&place_, begin, Qt::BlockingQueuedConnection);
         use(service_->address().remove("http://").toLatin1().constData());
@@ -158,6 +160,10 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
             setUpPrinter();
             EXPECT_EQ(usualPrinter().printerName(), agrees ? "Desk" : "Hall");
         }
+        const Heard heard;
+        const auto paint = [](QPrinter& printer) { return QPainter(&printer).isActive(); };
+        EXPECT_FALSE(printOnDefaultPrinter("Page", QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait, {}), paint));
+        EXPECT_EQ(heard.texts, QStringList("The printer \"Desk\" could not print this document."));
     }
     EXPECT_TRUE(makeDefaultPrinter("Hall"));
     EXPECT_TRUE(usualPrinter().isNull()) << "it is no longer there";
