@@ -41,7 +41,7 @@ inline void WriteWorkbook(const QString& path, const QList<WorksheetTexts>& shee
     QString list, relations = relation.arg(0).arg("styles", "styles.xml");
     for (int i = 0; i < sheets.size(); ++i) {
         list += QString("<sheet name=\"%1\" sheetId=\"%2\" r:id=\"r%2\"/>").arg(sheets[i].name).arg(i + 1);
-        relations += relation.arg(i + 1).arg("worksheet", QString("s%1.xml").arg(i + 1));
+        relations += relation.arg(i + 1).arg("worksheet", QString("/xl/s%1.xml").arg(i + 1));
         QString rows;
         for (const QStringList& row : sheets[i].rows) {
             rows += "<row>";
