@@ -11,6 +11,7 @@
 
 #include <QAbstractButton>
 #include <QColorDialog>
+#include <QLabel>
 #include <QListWidget>
 #include <QStandardPaths>
 
@@ -31,6 +32,7 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         auto& available = *form.findChild<QListWidget*>("available");
         form.fieldNamed(u"cbRole")->SetEditText("Reception");
         ASSERT_EQ(selected.count(), 4);
+        EXPECT_TRUE(available.findItems("Master", Qt::MatchContains).isEmpty()) << "records are everybody's own";
         ClickButton(form, "Remove Screen");
         EXPECT_EQ(available.findItems("Quick Lookup", Qt::MatchExactly).size(), 1);
         available.setCurrentItem(available.findItems("Internet Site", Qt::MatchExactly).first());
@@ -107,11 +109,16 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
         const InNextDialog look([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.findChild<QListWidget*>()->setCurrentRow(7);
-            const InNextDialog colour([](QDialog& picker) {
-                dynamic_cast<QColorDialog&>(picker).setCurrentColor(QColor(0x11, 0x22, 0x33));
-                picker.accept();
-            });
-            Click(form, "Edit Color");
+            const auto preview = [&form] { return form.findChild<QLabel*>("preview")->pixmap().toImage(); };
+            const QImage usual = preview();
+            for (const bool picks : {false, true}) {
+                const InNextDialog colour([picks](QDialog& picker) {
+                    dynamic_cast<QColorDialog&>(picker).setCurrentColor(QColor(0x11, 0x22, 0x33));
+                    picker.done(picks);
+                });
+                Click(form, "Edit Color");
+                EXPECT_EQ(preview() != usual, picks);
+            }
             shoot(form, "appearance");
             Click(form, then);
         });
