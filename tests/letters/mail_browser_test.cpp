@@ -41,6 +41,10 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     mails->setCurrentItem(mails->topLevelItem(0));
     shoot(browser, "mail_browser");
     EXPECT_TRUE(import->isEnabled());
+    for (const auto& [mail, files] : {std::pair(1, 0), {0, 1}}) {
+        mails->setCurrentItem(mails->topLevelItem(mail));
+        EXPECT_EQ(list(browser, "lvAttachments")->topLevelItemCount(), files) << "of this mail";
+    }
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
     EXPECT_EQ(QFileInfo(taken).fileName(), "WORK.ini");
