@@ -67,12 +67,13 @@ TEST(Records, AreSavedAgainWhenAnotherSaveGotInTheWay) {
     struct RivalForm : PersonForm {
         int lost = 0;
         bool SaveRecord() override {
-            if (lost-- <= 0) return PersonForm::SaveRecord();
-            db1.lastErrors = {{.MessageString = "In the way", .Number = 1205}};
-            throw ESQLError("In the way");
+            if (lost-- > 0) db1.Execute("UPDATE EmployeePRMaster SET PayGrade = 'Rival'"); // until it is rolled back
+            return PersonForm::SaveRecord();
         }
     };
     DemoSession session;
+    Define("CREATE TRIGGER Rival ON EmployeeMaster FOR UPDATE AS "
+           "IF EXISTS(SELECT * FROM EmployeePRMaster WHERE PayGrade = 'Rival') RAISERROR 1205 'In the way'");
     auto* form = new RivalForm;
     ASSERT_TRUE(form->Open());
     const auto save = [&](const char* name, int lost) {
@@ -82,7 +83,7 @@ TEST(Records, AreSavedAgainWhenAnotherSaveGotInTheWay) {
         return PersonForm::stored("First_Name FROM EmployeeMaster");
     };
     EXPECT_EQ(save("Lu", 1), "Lu");
-    session.answers.expect("In the way");
+    session.answers.expect("Somebody else was saving at the same moment");
     EXPECT_EQ(save("Bo", 2), "Lu");
     EXPECT_EQ(save("Bo", 0), "Bo");
     form->close();
