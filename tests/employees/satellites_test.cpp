@@ -11,6 +11,7 @@
 #include "support/windows.h"
 
 #include <QComboBox>
+#include <QHeaderView>
 #include <QLabel>
 #include <QLineEdit>
 #include <QTabWidget>
@@ -178,8 +179,11 @@ TEST_F(Satellites, KeepHisSkills) {
               "0|1|3|It's aluminium, too|1|");
 
     TBForm& again = open("EM05");
-    EXPECT_EQ(again.findChild<TQORGridSQL*>()->CellText("Confidence", 3), "3 - Proficient");
+    auto& skills = *again.findChild<TQORGridSQL*>();
+    EXPECT_EQ(skills.CellText("Confidence", 3), "3 - Proficient");
     Click(again, "Delete Current Skill");
+    Q_EMIT skills.view().horizontalHeader()->sectionClicked(0);
+    EXPECT_EQ(skills.GetRowCount(), 2) << "sorting would bring it back";
     session.answers.expect("Changes have not been saved", Answer::No);
     again.close();
     EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeSkill"), "3|");
