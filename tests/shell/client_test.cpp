@@ -519,6 +519,32 @@ TEST_F(Client, EndsThoughADialogIsOpenAndNobodyIsThere) {
     setMessagePresenter(&answers);
 }
 
+// He may come back over any of them, and reads whose time it is.
+TEST(OrderlyEnd, LeavesTheSameTimeForEachQuestion) {
+    struct Window : QWidget {
+        QStringList titles;
+        void closeEvent(QCloseEvent*) override {
+            QDialog save, really;
+            save.setWindowTitle("Save?");
+            QObject::connect(&save, &QWidget::windowTitleChanged, &save, [&](const QString& title) {
+                titles += title;
+                if (title.endsWith("in 1 s")) really.open();
+                if (really.result()) save.accept();
+            });
+            QObject::connect(&really, &QWidget::windowTitleChanged, &really, [&](const QString& title) {
+                titles += "Really? " + title;
+                really.accept();
+            });
+            save.exec();
+        }
+    } window;
+    window.show();
+    EndOrderly(window, std::chrono::milliseconds(1050));
+    EXPECT_SOON(!window.isVisible());
+    EXPECT_EQ(window.titles.join(u'|'),
+              "Closes itself in 2 s|Closes itself in 1 s|Save?|Really? Closes itself in 2 s|Really? |Closes itself in 2 s");
+}
+
 // The desktop goes while it asks, and waits for no answer.
 TEST_F(Client, SavesWhatWasTypedWhenTheDesktopGoes) {
     const TestDatabase demo(TestDatabase::Content::Demo);
