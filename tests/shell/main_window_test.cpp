@@ -553,15 +553,23 @@ TEST(FlashReport, TellsTheWeeksThatWereChosen) {
     const QTemporaryDir programs;
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", programs.path().toUtf8());
-    const InNextDialog choose([](QDialog& dialog) {
-        auto& form = dynamic_cast<TBForm&>(dialog);
-        const QDate today = QDate::currentDate();
-        EXPECT_EQ(shown(form, "begindate") + shown(form, "enddate"), DateText(today.addDays(-7)) + DateText(today));
-        Type(form, "begindate", "01/01/2020");
-        Click(form, "OK");
-    });
-    OpenScreen({.screen = "FLASHREPORT"});
+    const auto open = [] {
+        const InNextDialog choose([](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            const QDate today = QDate::currentDate();
+            EXPECT_EQ(shown(form, "begindate") + shown(form, "enddate"), DateText(today.addDays(-7)) + DateText(today));
+            Type(form, "begindate", "01/01/2020");
+            Click(form, "OK");
+        });
+        OpenScreen({.screen = "FLASHREPORT"});
+    };
     QFile file(GetReadWritePathConfigUserDSN(db1) + "Flash Report.txt");
+    QDir().mkdir(file.fileName()); // in its way
+    session.answers.expect("The report cannot be written.");
+    open();
+    EXPECT_TRUE(desktop.shown.isEmpty());
+    QDir().rmdir(file.fileName());
+    open();
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     EXPECT_EQ(desktop.shown, QStringList("file://" + file.fileName()));
     const QString text = QString::fromUtf8(file.readAll());
