@@ -1,3 +1,4 @@
+#include "controls/painted.h"
 #include "core/ini_file.h"
 #include "core/local_settings.h"
 #include "core/secrets.h"
@@ -144,4 +145,18 @@ TEST(Gauges, StretchToTheValue) {
         EXPECT_DOUBLE_EQ(CircleScale(figure).step, circleStep);
         EXPECT_EQ(CircleScale(figure).decimals, decimals) << line;
     }
+}
+
+TEST(Gauges, TellTheirFigures) {
+    TLineGauge column;
+    TCircleGauge dial;
+    QStringList texts;
+    for (const double value : {7.0, 12.25})
+        for (TFigureGauge* gauge : std::initializer_list<TFigureGauge*>{&column, &dial}) {
+            gauge->resize(gauge->sizeHint());
+            gauge->SetFigure({.caption = "Hires", .value = value, .high = 10, .average = 8});
+            for (const QString& line : Painted(*gauge).text().split(u'\n'))
+                if (line.contains(": ")) texts += line.section(": ", 1);
+        }
+    EXPECT_EQ(texts.join(u'|'), "7|Hires|7|of 10|Hires|12.25|Hires|12.25|of 12|Hires");
 }
