@@ -17,6 +17,7 @@
 #include "terms/requests.h"
 
 #include <QAction>
+#include <QColorDialog>
 #include <QGroupBox>
 #include <QLabel>
 #include <QTabBar>
@@ -138,6 +139,15 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
     EXPECT_SOON(text(window).toPlainText().startsWith("Tax accountant"));
     EXPECT_EQ(text(window).extraSelections().size(), 1);
     shoot(window, "text_search");
+    for (const bool picks : {true, false}) {
+        const InNextDialog colour([picks](QDialog& picker) {
+            dynamic_cast<QColorDialog&>(picker).setCurrentColor(picks ? Qt::green : Qt::red);
+            picker.done(picks);
+        });
+        Choose(list(window).view(), "KeyWord Highlight Color");
+        EXPECT_EQ(text(window).extraSelections()[0].format.background().color(), QColor(Qt::green));
+    }
+    Front(window);
 
     Press(Qt::Key_F11); // from the first to the last
     EXPECT_EQ(list(window).GetRow(), 3);

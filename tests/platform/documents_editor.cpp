@@ -11,6 +11,7 @@
 #include <QAction>
 #include <QApplication>
 #include <QBuffer>
+#include <QColorDialog>
 #include <QComboBox>
 #include <QDialog>
 #include <QPageLayout>
@@ -98,6 +99,21 @@ TEST(RichTextEditor, ChangesAllThatIsSelected) {
         for (const QString& tool : QString(tools).split(", ")) tool[0].isDigit() ? Q_EMIT size->textActivated(tool) : press(editor, tool);
         const QByteArray rtf = editor.content();
         EXPECT_EQ(rtf.mid(rtf.indexOf("\\pard")).replace('\n', "").chopped(1).toStdString(), stored) << tools;
+    }
+}
+
+TEST(RichTextEditor, ColoursTextOnceAColourIsPicked) {
+    RichTextEditor editor;
+    editor.setContent("one");
+    editor.page()->selectAll();
+    for (const bool picks : {true, false}) {
+        QTimer::singleShot(0, [picks] {
+            auto& picker = dynamic_cast<QColorDialog&>(*QApplication::activeModalWidget());
+            picker.setCurrentColor(picks ? Qt::green : Qt::red);
+            picks ? picker.accept() : picker.reject();
+        });
+        press(editor, "Text color");
+        EXPECT_EQ(editor.page()->textColor(), QColor(Qt::green));
     }
 }
 
