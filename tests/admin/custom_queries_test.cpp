@@ -94,6 +94,11 @@ TEST(CustomQueries, OpenInTheSpreadsheetIfThatIsTheirFormat) {
     run(TCustomQueryFormat::Excel, 1);
     session.answers.expect("No program was found that shows the result.");
     run(TCustomQueryFormat::PlainText, 1);
+    const QString result = GetReadWritePathConfigUserDSN(db1) + "CustomQuery.txt";
+    QFile::remove(result);
+    QDir().mkdir(result); // in its way
+    session.answers.expect("is busy");
+    run(TCustomQueryFormat::Excel, 1);
     qputenv("PATH", path);
 }
 

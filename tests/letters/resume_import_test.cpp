@@ -420,8 +420,11 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
         form.fieldNamed(u"rbUserDefined")->SetEditText("1");
         form.fieldNamed(u"FieldNumber")->SetEditText("2");
     };
-    work("btnExport", byUserDefined);
     QFile written(session.folder() + "/in/A7.RTF");
+    QDir().mkdir(written.fileName());
+    EXPECT_TRUE(work("btnExport", byUserDefined).contains("\n0 files processed")) << "a folder is in the way";
+    QDir().rmdir(written.fileName());
+    work("btnExport", byUserDefined);
     EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");
     written.close();
     StoreResume("00000007", "Knows Java");

@@ -442,6 +442,13 @@ TEST_F(Client, SendsItsLogOnlyWhereThatIsWanted) {
         BugReport("Trouble", SendReport::Now);
         ASSERT_EQ(server.taken().size(), 1);
         EXPECT_TRUE(server.taken()[0].contains("To: support@example.com"));
+        const QString report = GetReadWritePathConfigUserDSN(db1) + "LASTSPR.LOG";
+        QFile::remove(report);
+        QDir().mkdir(report); // in its way
+        answers.expect("The report cannot be written.");
+        BugReport("Trouble", SendReport::Now);
+        EXPECT_EQ(server.taken().size(), 1);
+        QDir().rmdir(report);
     });
     for (const bool wanted : {false, true})
         run({"-ERRORSTO=help@example.com", "--LOG=" + folder.filePath("statements.log"), wanted ? "--SENDLOG" : ""}, [&](TeDesk2&) {

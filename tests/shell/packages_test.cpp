@@ -327,6 +327,12 @@ TEST_F(Packages, AFailedScriptIsAFailure) {
         session.answers.expect("The automatic update has failed");
         EXPECT_FALSE(packages.DoScriptApplies()) << script.constData();
     }
+    const QString script = GetReadWritePathConfigUserDSN(db1) + "updates/E27-Z9.SQL";
+    QFile::remove(script);
+    QDir().mkdir(script); // in its way
+    session.answers.expect("could not be written");
+    EXPECT_FALSE(packages.DoScriptApplies());
+    QDir().rmdir(script);
     Configure(Key::UpdaterEnabled, "Yes");
     CLOptions.SAPassword = "demo";
     const InNextDialog byHand([&](QDialog& dialog) {
