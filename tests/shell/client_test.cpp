@@ -552,6 +552,26 @@ TEST(OrderlyEnd, LeavesTheSameTimeForEachQuestion) {
               "Closes itself in 2 s|Closes itself in 1 s|Save?|Really? Closes itself in 2 s|Really? |Closes itself in 2 s");
 }
 
+TEST(OrderlyEnd, WaitsOnceAndTriesOnce) {
+    struct Window : QWidget {
+        QStringList done;
+        void closeEvent(QCloseEvent* event) override {
+            for (const char* which : {"Save? ", "Really? "}) {
+                QDialog question;
+                QObject::connect(&question, &QWidget::windowTitleChanged, this, [&](const QString& title) { done += which + title; });
+                question.exec();
+            }
+            done += "stays";
+            event->ignore();
+        }
+    } window;
+    window.show();
+    EndOrderly(window, std::chrono::milliseconds(50));
+    EXPECT_SOON(window.done.contains("stays"));
+    QTest::qWait(100);
+    EXPECT_EQ(window.done.join(u'|'), "Save? Closes itself in 1 s|stays");
+}
+
 // The desktop goes while it asks, and waits for no answer.
 TEST_F(Client, SavesWhatWasTypedWhenTheDesktopGoes) {
     const TestDatabase demo(TestDatabase::Content::Demo);
