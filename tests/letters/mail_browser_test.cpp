@@ -8,6 +8,7 @@
 #include "support/windows.h"
 
 #include <QAction>
+#include <QComboBox>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
 
@@ -45,6 +46,14 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
         mails->setCurrentItem(mails->topLevelItem(mail));
         EXPECT_EQ(list(browser, "lvAttachments")->topLevelItemCount(), files) << "of this mail";
     }
+    auto& most = *browser.findChild<QComboBox*>("NumberOfItemsToShow");
+    mails->sortByColumn(0, Qt::AscendingOrder);
+    most.setCurrentText("50");
+    Q_EMIT most.activated(most.currentIndex());
+    EXPECT_EQ(mails->topLevelItemCount(), 31);
+    EXPECT_EQ(mails->topLevelItem(0)->text(0), "Zoe") << "the last one";
+    EXPECT_EQ(browser.findChild<QPlainTextEdit*>("memoItem")->toPlainText(), "") << "none is chosen";
+    mails->setCurrentItem(mails->topLevelItem(0));
     list(browser, "lvAttachments")->setCurrentItem(list(browser, "lvAttachments")->topLevelItem(0));
     Click(browser, "Import as Resume");
     EXPECT_EQ(QFileInfo(taken).fileName(), "WORK.ini");
