@@ -90,6 +90,7 @@ TEST(RoleTabRows, OfAUserLeadToRecords) {
         ClickButton(dialog, "Add Screen");
         Click(dynamic_cast<TBForm&>(dialog), "Apply");
         ClickButton(dialog, "Remove Screen");
+        EXPECT_TRUE(available.findItems("Dock", Qt::MatchContains).isEmpty()) << "it is made anew";
         session.answers.expect("Changes have not been saved.", Answer::No);
         dialog.close();
     });
@@ -109,15 +110,19 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
         const InNextDialog look([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             form.findChild<QListWidget*>()->setCurrentRow(7);
-            const auto preview = [&form] { return form.findChild<QLabel*>("preview")->pixmap().toImage(); };
-            const QImage usual = preview();
+            const auto samples = [&form] {
+                return std::pair(form.findChild<QLabel*>("preview")->pixmap().toImage(),
+                                 form.findChild<QListWidget*>()->currentItem()->icon().pixmap(60, 18).toImage());
+            };
+            const auto usual = samples();
             for (const bool picks : {false, true}) {
                 const InNextDialog colour([picks](QDialog& picker) {
                     dynamic_cast<QColorDialog&>(picker).setCurrentColor(QColor(0x11, 0x22, 0x33));
                     picker.done(picks);
                 });
                 Click(form, "Edit Color");
-                EXPECT_EQ(preview() != usual, picks);
+                EXPECT_EQ(samples().first != usual.first, picks);
+                EXPECT_EQ(samples().second != usual.second, picks);
             }
             shoot(form, "appearance");
             Click(form, then);
