@@ -66,9 +66,12 @@ TEST(Records, DISABLED_OtherClient) {
 TEST(Records, AreSavedAgainWhenAnotherSaveGotInTheWay) {
     struct RivalForm : PersonForm {
         int lost = 0;
+        QString refusal; // of what is stored after the fields
         bool SaveRecord() override {
             if (lost-- > 0) db1.Execute("UPDATE EmployeePRMaster SET PayGrade = 'Rival'"); // until it is rolled back
-            return PersonForm::SaveRecord();
+            const bool isSaved = PersonForm::SaveRecord();
+            if (!refusal.isEmpty()) throw ESQLError(std::exchange(refusal, {}));
+            return isSaved;
         }
     };
     DemoSession session;
@@ -86,6 +89,19 @@ TEST(Records, AreSavedAgainWhenAnotherSaveGotInTheWay) {
     session.answers.expect("Somebody else was saving at the same moment");
     EXPECT_EQ(save("Bo", 2), "Lu");
     EXPECT_EQ(save("Bo", 0), "Bo");
+    form->refusal = "Not today";
+    session.answers.expect("Not today");
+    EXPECT_EQ(save("Al", 0), "Bo");
+    form->item("Save")->trigger();
+    EXPECT_EQ(PersonForm::stored("First_Name FROM EmployeeMaster"), "Al") << "it was still to be saved";
+    {
+        const Transaction others; // of somebody who leaves it to the server to tell
+        db1.Execute("UPDATE EmployeePRMaster SET PayGrade = 'Rival'");
+        type(form->firstName, "Cy");
+        session.answers.expect("Somebody else was saving at the same moment");
+        EXPECT_FALSE(PutFields(false, {{"Employee_ID", anEmployee}}, *form));
+    }
+    session.answers.expect("Changes have not been saved.", Answer::No);
     form->close();
 }
 
