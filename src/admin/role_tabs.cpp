@@ -239,14 +239,13 @@ private:
                                           [&page](const OwnPage& one) { return page == QLatin1String(one.available); });
         if (own != std::end(ownPages)) {
             TAddInternetSite form(*own);
-            page = form.ShowModal() == QDialog::Accepted ? form.result() : QString();
+            if (form.ShowModal() != QDialog::Accepted) return;
+            page = form.result();
         } else {
             delete item;
         }
-        if (!page.isEmpty()) {
-            selected.addItem(page);
-            selected.setCurrentRow(selected.count() - 1);
-        }
+        selected.addItem(page);
+        selected.setCurrentRow(selected.count() - 1);
         mark(true);
         available.setFocus();
     }

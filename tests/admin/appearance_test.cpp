@@ -33,9 +33,14 @@ TEST(RoleTabRows, AreChosenAndOrdered) {
         form.fieldNamed(u"cbRole")->SetEditText("Reception");
         ASSERT_EQ(selected.count(), 4);
         EXPECT_TRUE(available.findItems("Master", Qt::MatchContains).isEmpty()) << "records are everybody's own";
+        available.setCurrentItem(available.findItems("Internet Site", Qt::MatchExactly).first());
+        {
+            const InNextDialog none([](QDialog& entry) { entry.close(); });
+            ClickButton(form, "Add Screen");
+        }
+        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply")->isEnabled());
         ClickButton(form, "Remove Screen");
         EXPECT_EQ(available.findItems("Quick Lookup", Qt::MatchExactly).size(), 1);
-        available.setCurrentItem(available.findItems("Internet Site", Qt::MatchExactly).first());
         const InNextDialog site([&](QDialog& entry) {
             auto& page = dynamic_cast<TBForm&>(entry);
             Type(page, "edDescription", "News: today");
