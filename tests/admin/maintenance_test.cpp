@@ -27,6 +27,8 @@ TEST_F(Maintenance, KeepsTheInsurancesForWorkersCompensation) {
         }
         shoot(form, "wc_policies");
         EXPECT_EQ(form.windowTitle(), "Manage Policy - Second Mutual");
+        for (const char* item : {"Edit", "Save"}) Click(form, item);
+        EXPECT_TRUE(form.findChild<TQORGridSQL*>()->view().hasFocus()) << "where nothing was changed, too";
 
         // Typing a key that is there edits its record.
         Click(form, "New");

@@ -160,7 +160,7 @@ void TBaseMaintenanceForm::bEditClick() {
 }
 
 void TBaseMaintenanceForm::bSaveClick() {
-    if (!ChangesMade()) return browse();
+    if (!ChangesMade()) return bCancelClick();
     const bool added = FWasNew;
     if (!Save()) return;
     runHandler([&] { AfterSave(added); });
