@@ -14,8 +14,9 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     EXPECT_EQ(list.CellAt(1), "c");
     Choose(list.view(), "Sort Descending:  Name");
     EXPECT_EQ(list.GetRow(), 1) << "its row goes along";
+    list.SetRow(2);
     list.FillListView(ResultSet::ofTexts({"Name"}, {{"b"}, {"a"}}), 1, "c");
-    EXPECT_EQ(list.CellAt(1), "b") << "the first, where there is no such row";
+    EXPECT_EQ(list.CellAt(1), "a") << "at its place, where there is no such row any more";
     EXPECT_EQ(list.Layout().columns.size(), 1);
     list.FillListView(ResultSet());
     EXPECT_EQ(list.GetRow(), 0);

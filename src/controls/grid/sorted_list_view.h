@@ -10,7 +10,7 @@ class TQORSortedListView : public TQORGridSQL {
 public:
     explicit TQORSortedListView(QWidget* parent = nullptr) : TQORGridSQL(parent) { SetQORSortOrder("1"); }
 
-    // Selects the row whose column holds the value, else the first one.
+    // Selects the row whose column holds the value. If there is none any more, the selection stays at its place.
     void FillListView(const QString& sql, int selectColumn = 1, const QString& selectValue = {});
     void FillListView(ResultSet rows, int selectColumn = 1, const QString& selectValue = {});
 

@@ -251,7 +251,6 @@ private:
         };
         if (refuses(statusAt(lvBatches.GetRow())) || !confirm("Delete the highlighted batch?")) return;
         const BatchLock lock(batch);
-        const int row = lvBatches.GetRow();
         if (isThere(batch) && !refuses(BatchStatus::Read(batch))) {
             TStoredProcedure remove("QORAIM_BatchDelete");
             remove["BatchKey"].SetAsInteger(batch);
@@ -259,7 +258,6 @@ private:
             recordChanges.Tell("OrderCareer"); // some may wait for their invoices again
         }
         FillBatchList();
-        lvBatches.SetRow(row);
     }
 
     // --- The marked ones, or the selected one

@@ -226,7 +226,6 @@ private:
     void DeleteTimecard() {
         if (MaySave() && !MayDelete()) return showError("You are not allowed to delete");
         if (refuses("deleted from") || !selected() || !confirm("Delete the selected timecard?")) return;
-        const int row = lvTimecards.GetRow();
         {
             Transaction transaction;
             may_ = MayDo(ReopenBatch(batch_), rights_);
@@ -240,7 +239,6 @@ private:
         if (refuses("deleted from")) return;
         recordChanges.Tell("OrderCareer"); // one may wait for its invoice again
         Initialize(true);
-        lvTimecards.SetRow(row);
     }
 
     // --- The batch
