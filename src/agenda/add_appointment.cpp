@@ -51,7 +51,7 @@ private:
     void bSaveClick() override {
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const QDateTime start = dtStart.dateTime(), end = dtEnd.dateTime();
-        if (start > end) return showError("The Appointment Start Date/Time must be before the Appointment End Date/Time");
+        if (start > end) return dtEnd.Reject("The Appointment Start Date/Time must be before the Appointment End Date/Time");
         store(WithinItsDay(start, end));
         TBaseOKCancelForm::bSaveClick();
     }

@@ -737,6 +737,7 @@ TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
     EXPECT_EQ(MovedEnd(at(4, 10, 50), at(4, 11, 10), at(4, 11, 50)), at(4, 12, 10));
     EXPECT_EQ(MovedEnd(at(4, 23, 30), at(5, 0, 30), at(4, 23, 45)), at(5, 0, 45));
     EXPECT_EQ(MovedEnd(at(4, 23, 30), at(4, 0, 30), at(4, 22, 0)), at(4, 23, 0)) << "a night whose end was typed without its day";
+    EXPECT_EQ(MovedEnd(at(4, 16, 0), at(4, 13, 0), at(4, 12, 0)), at(4, 13, 0)) << "the start was wrong";
 
     const struct {
         QDateTime start, end, storedStart;

@@ -36,6 +36,7 @@ int AlarmChoice(const QDateTime& start, const QDateTime& alarm) {
 }
 
 QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart) {
+    if (oldEnd < oldStart && newStart <= oldEnd && newStart.date() == oldEnd.date()) return oldEnd; // only the start was mistyped
     const int length = MinutesBetween(oldStart, oldEnd) % minutesOfDay;
     return MinutesLater(newStart, length < 0 ? length + minutesOfDay : length);
 }

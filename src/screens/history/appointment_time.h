@@ -10,7 +10,7 @@ QStringList AlarmChoices();
 QDateTime AlarmTime(const QDateTime& start, int choice);         // null without an alarm
 int AlarmChoice(const QDateTime& start, const QDateTime& alarm); // 0 also for one that isn't offered
 
-// The end that is as far from the new start as it was from the old one.
+// The end that is as far from the new start as it was from the old one, or the same if only now it comes after the start.
 QDateTime MovedEnd(const QDateTime& oldStart, const QDateTime& oldEnd, const QDateTime& newStart);
 
 // An appointment as it is stored: it ends within its day.
