@@ -1194,3 +1194,20 @@ SELECT Kinds, STRING_AGG(Search, ' ') FROM #Answer GROUP BY Kinds ORDER BY 1
 --> Employee, !smi #0101 #0102 #0103 #0104 $z1 900000001 ^rn ann smi w06@ w07@ ~w01 ~w02 ~w03 ~w04 ~w05
 --> nothing, !day )b )e1/6/2079 )f1/5/2079 )s3/2/2027
 --> Order, &w17 &w18 &w19 )&&w20 )&&w21 )&&w22 )&&w23 /o0000001
+
+-- which days it shows: an assignment's own end once it has one, and none of a career order
+UPDATE OrderMaster SET Start_DateTime = '2027-02-01', End_Estimate_Date = '2027-04-01'
+UPDATE OrderAssignment SET End_Estimate_Date = '2027-03-31', End_Actual_Date = '2027-03-05'
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Estimate_Date)
+VALUES ('A0000002', 'O0000001', 'E0000002', '2027-03-02', '2027-03-30')
+INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType, Position_Title, Start_DateTime, End_Estimate_Date)
+VALUES ('O0000002', 'C0000001', 'D0000001', 'C', 'Packer', '2027-02-02', '2027-04-02')
+CREATE TABLE #Found (Kind varchar(20), Name varchar(90), C varchar(90), D varchar(90), E varchar(90), F varchar(90), G varchar(90), Start date,
+    Ends date, J varchar(90), K varchar(90), L varchar(90), M varchar(90), N varchar(90), O varchar(90), P varchar(90))
+INSERT INTO #Found EXECUTE GRID_LOOKUP_ALL '1', '&packer'
+INSERT INTO #Found EXECUTE GRID_LOOKUP_ALL '1', ')&packer'
+SELECT Kind, Name, Start, Ends FROM #Found ORDER BY Start
+--> Order, Acme, 2027-02-01, 2027-04-01
+--> Order, Acme, 2027-02-02, NULL
+--> Assignment, Smith, Ann, 2027-03-01, 2027-03-05
+--> Assignment, Day, Joe, 2027-03-02, 2027-03-30

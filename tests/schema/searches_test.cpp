@@ -152,6 +152,8 @@ TEST(Searches, NamesAndNumbersFindTheirOwner) {
         {"ALL", "zoe dame", "D'Amé, Zoë"},
         {"ALL", "garcia lopez", "García López, Ana-María"},
         {"ALL", "ana maria garcia", "García López, Ana-María"},
+        {"ALL", "ana maria gil", "Gil, Ana-María"},
+        {"ALL", "gil, ana m", "Gil, Ana-María"},
         {"ALL", "(312) 555-0123", "Dyke, Rose"},
         {"ALL", "#0123", "Dyke, Rose"},
         {"ALL", "#0177", "Rossi, Mia"},
