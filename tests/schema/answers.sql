@@ -1211,3 +1211,25 @@ SELECT Kind, Name, Start, Ends FROM #Found ORDER BY Start
 --> Order, Acme, 2027-02-02, NULL
 --> Assignment, Smith, Ann, 2027-03-01, 2027-03-05
 --> Assignment, Day, Joe, 2027-03-02, 2027-03-30
+
+-- a place that is chosen for one of several
+INSERT INTO EmployeeEducation (Employee_ID, Education_ID) VALUES ('E0000001', 'X1'), ('E0000001', 'X2')
+INSERT INTO EmployeePastEmployer (Employee_ID, Past_Employer_ID) VALUES ('E0000001', 'X1'), ('E0000001', 'X2')
+INSERT INTO CustomerBillingProfile (CustomerKey, BillingProfileKey, ProfileDescription) VALUES ('C0000001', 'X1', ''), ('C0000001', 'X2', '')
+INSERT INTO DivisionMaster (Customer_ID, Division_ID, Division_Name) VALUES ('C0000001', 'X1', ''), ('C0000001', 'X2', '')
+INSERT INTO ContactMaster (Division_ID, Contact_ID, First_Name, Last_Name) VALUES ('D0000001', 'X1', '', ''), ('D0000001', 'X2', '', '')
+UPDATE EmployeeEducation SET GeoLocationKey = 60601 WHERE Education_ID = 'X2'
+UPDATE EmployeePastEmployer SET GeoLocationKey = 60601 WHERE Past_Employer_ID = 'X2'
+UPDATE CustomerBillingProfile SET GeoLocationKey = 60601 WHERE BillingProfileKey = 'X2'
+UPDATE DivisionMaster SET GeoLocationKey = 60601 WHERE Division_ID = 'X2'
+UPDATE ContactMaster SET GeoLocationKey = 60601 WHERE Contact_ID = 'X2'
+SELECT 'school', Education_ID FROM EmployeeEducation WHERE City = 'Chicago'
+UNION ALL SELECT 'employer', Past_Employer_ID FROM EmployeePastEmployer WHERE City = 'Chicago'
+UNION ALL SELECT 'profile', BillingProfileKey FROM CustomerBillingProfile WHERE City = 'Chicago'
+UNION ALL SELECT 'division', Division_ID FROM DivisionMaster WHERE City = 'Chicago'
+UNION ALL SELECT 'contact', Contact_ID FROM ContactMaster WHERE City = 'Chicago'
+--> school, X2
+--> employer, X2
+--> profile, X2
+--> division, X2
+--> contact, X2
