@@ -26,7 +26,7 @@
 //
 //     Schedule: Hours (Week)=40.00, Soft Booked=0, End Comment=
 //
-// A field that can't be typed into has a colon. Days and balances are left out, for the agency lives around today.
+// What can't be typed into or chosen has a colon. Days and balances are left out, for the agency lives around today.
 class Shown {
 public:
     explicit Shown(QWidget& window, bool allPages = true) : allPages_(allPages) {
@@ -97,7 +97,7 @@ private:
                    (field->takesTyping() && field->edit()->isEnabled() ? "=" : ": ") + plain(field->GetEditText()).left(60);
         if (const auto* label = qobject_cast<const QLabel*>(&widget)) return plain(label->text()).remove(u'&');
         if (const auto* choice = qobject_cast<const QAbstractButton*>(&widget); choice && choice->isCheckable())
-            return choice->text().remove(u'&') + (choice->isChecked() ? "=1" : "=0");
+            return choice->text().remove(u'&') + (choice->isEnabled() ? "=" : ": ") + (choice->isChecked() ? "1" : "0");
         if (const auto* button = qobject_cast<const QPushButton*>(&widget))
             return button->text().isEmpty() || !button->isEnabled() ? QString() : '[' + button->text().remove(u'&') + ']';
         if (const auto* menu = qobject_cast<const TQORSmoothMenu*>(&widget))
