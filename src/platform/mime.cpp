@@ -330,15 +330,14 @@ QByteArray writeMail(const MailParts& parts) {
     out += "Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + "@calvane>\r\n";
     out += "MIME-Version: 1.0\r\n";
 
-    std::vector<QByteArray> pictures, all;
-    for (const MailFile& file : parts.files)
-        if (!file.id.isEmpty()) pictures.push_back(filePart(file));
     std::vector<QByteArray> texts{textPart("text/plain", parts.text)};
     if (!parts.html.isEmpty()) {
-        pictures.insert(pictures.begin(), textPart("text/html", parts.html));
-        texts.push_back(multipart("related", pictures));
+        std::vector<QByteArray> page{textPart("text/html", parts.html)};
+        for (const MailFile& picture : parts.files)
+            if (!picture.id.isEmpty()) page.push_back(filePart(picture));
+        texts.push_back(multipart("related", page));
     }
-    all.push_back(multipart("alternative", texts));
+    std::vector<QByteArray> all{multipart("alternative", texts)};
     for (const MailFile& file : parts.files)
         if (parts.html.isEmpty() || file.id.isEmpty()) all.push_back(filePart(file));
     return out + multipart("mixed", all);
