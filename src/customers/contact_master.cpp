@@ -404,7 +404,7 @@ void TfrmContMaster::exportContact() {
 void RegisterContactMaster() {
     RegisterOpener(contactScreen, [](const Opening& opening) {
         // Before its lock, which would tell who works on it.
-        if (!opening.record.isEmpty() && !CheckBranchSecurity("CT", opening.record)) return;
+        if (!CheckBranchSecurity("CT", opening.record)) return;
         const bool fromEmployee = opening.context == "EM"; // who becomes a contact
         ShowRecord<TfrmContMaster>(opening, opening.record, fromEmployee ? QString() : opening.owner,
                                    fromEmployee ? opening.owner : QString());

@@ -314,7 +314,7 @@ void TfrmDivMaster::branchChanged() {
 void RegisterDivisionMaster() {
     RegisterOpener(divisionScreen, [](const Opening& opening) {
         // Before its lock, which would tell who works on it.
-        if (!opening.record.isEmpty() && !CheckBranchSecurity("DV", opening.record)) return;
+        if (!CheckBranchSecurity("DV", opening.record)) return;
         const bool opens = !FindRecord<TfrmDivMaster>(opening);
         auto* master = ShowRecord<TfrmDivMaster>(opening, opening.record, opening.owner);
         if (master && opens) afterwards(master, [master] { master->Alert(); });
