@@ -272,8 +272,7 @@ void TfrmEmpMaster::showOtherRows() {
     const bool hasApplied = row.value(0, 0) != "0";
     pdeRecruiter.SetIsReadOnly(!hasApplied);
     pdeRecruiter.A_IncludeWhenSave = hasApplied;
-    pdeRecruiter.Load(row.value(0, 1));
-    pdeRecruiter.A_QORStored = row.value(0, 1);
+    pdeRecruiter.LoadStored(row.value(0, 1));
     pdeSSN4.Load(row.value(0, 2));
     hasBeenPaid_ = row.value(0, 3) != "0";
 }
@@ -362,7 +361,7 @@ void TfrmEmpMaster::exportContact() {
 } // namespace
 
 void LoadEmployeeMasterForm(const QString& employeeID, const QString& page, const QString& contactID) {
-    if (!employeeID.isEmpty() && !CheckBranchSecurity("EM", employeeID)) return;
+    if (!CheckBranchSecurity("EM", employeeID)) return;
     const Opening asked{.record = employeeID, .owner = contactID};
     const bool opens = !FindRecord<TfrmEmpMaster>(asked);
     auto* master = ShowRecord<TfrmEmpMaster>(asked, employeeID.isEmpty() ? EmployeeRef{} : EmployeeRef::Read(employeeID), contactID);

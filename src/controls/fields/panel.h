@@ -39,6 +39,10 @@ public:
     virtual bool CheckChange() const = 0;
     virtual void ClearChange() = 0; // what is shown now counts as loaded
     virtual void Clear() { SetEditText({}); }
+    void LoadStored(const QString& value) { // a record's, which a save replaces
+        Load(value);
+        A_QORStored = value;
+    }
     // What somebody else has stored meanwhile counts as loaded, and what is typed here stays. Returns it as it would be shown.
     virtual QString LoadBeneath(const QString& value);
     virtual bool WritesValue() const { return true; }                  // false for the radio buttons that are off

@@ -332,9 +332,7 @@ bool FormFields::GetFields(const QString& command) {
     TQORxEditKey::Together([&] {
         for (TQORPanel* field : fields_) {
             const int column = field->A_QORTColumn.isEmpty() ? -1 : rows.indexOf(field->A_QORTColumn);
-            if (column < 0) continue;
-            field->Load(rows.value(0, column));
-            field->A_QORStored = rows.value(0, column);
+            if (column >= 0) field->LoadStored(rows.value(0, column));
         }
     });
     return true;

@@ -58,12 +58,10 @@ void Section::Loaded(const QString& employee) {
     stored_ = storing_ = found ? rows.value(place_, 0) : QString();
     int column = 0;
     for (TQORPanel* field : fields_)
-        if (found && !field->A_QORTColumn.isEmpty()) {
-            field->A_QORStored = rows.value(place_, ++column);
-            field->Load(*field->A_QORStored);
-        } else {
+        if (found && !field->A_QORTColumn.isEmpty())
+            field->LoadStored(rows.value(place_, ++column));
+        else
             field->LoadNothing();
-        }
     if (!found) LoadNew();
     Use(found);
 }

@@ -114,10 +114,7 @@ void TfrmOrderCareerMaster::refreshPlacement() {
                   "FROM OrderMaster OM, OrderCareer OC WHERE OM.Order_ID = OC.Order_ID AND OC.Order_ID = " +
                   QuotedStr(PrimaryID()));
     for (TQORPanel* field : fields())
-        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0) {
-            field->Load(now.value(0, column));
-            field->A_QORStored = now.value(0, column);
-        }
+        if (const int column = now.indexOf(field->A_QORTColumn); !now.isEmpty() && column >= 0) field->LoadStored(now.value(0, column));
     placement.Show();
     if (tsPlacement.isVisible()) (placement.Any() ? static_cast<TQORPanel&>(placement.start) : placement.employee).FocusEdit();
 }
@@ -170,7 +167,7 @@ TfrmOrderCareerMaster* TfrmOrderCareerMaster::Show(const QString& orderID) {
 }
 
 static void openOrder(const Opening& opening) {
-    if (!opening.record.isEmpty() && !CheckBranchSecurity("OM", opening.record)) return;
+    if (!CheckBranchSecurity("OM", opening.record)) return;
     const bool opens = !FindRecord<TfrmOrderCareerMaster>(opening);
     auto* order = ShowRecord<TfrmOrderCareerMaster>(opening, opening.record, TfrmOrderCareerMaster::Beginning{.division = opening.owner});
     if (!order) return;

@@ -172,12 +172,10 @@ void TfrmOrderMaster::assignmentsChanged() {
     TQORPanel* const kept[] = {&pdcbStatus, &pdeQuantity, &time.start, &time.end}; // follow from people and days
     for (int i = 0; i < int(std::size(kept)); ++i) {
         const QString value = now.value(0, 2 + i);
-        if (kept[i]->CheckChange()) { // what is typed here stays
-            TheirChange(*kept[i], value);
-        } else {
-            kept[i]->Load(value);
-            kept[i]->A_QORStored = value;
-        }
+        if (kept[i]->CheckChange())
+            TheirChange(*kept[i], value); // what is typed here stays
+        else
+            kept[i]->LoadStored(value);
     }
     showCounts();
     showSchedule();
@@ -231,7 +229,7 @@ TfrmOrderMaster* TfrmOrderMaster::Show(const QString& orderID) { return ShowScre
 static void openOrder(const Opening& opening) {
     Opening asked = opening;
     if (opening.context == "OM") asked.record = std::exchange(asked.owner, {}); // else the owner is the division of a new order
-    if (!asked.record.isEmpty() && !CheckBranchSecurity("OM", asked.record)) return;
+    if (!CheckBranchSecurity("OM", asked.record)) return;
     const bool opens = !FindRecord<TfrmOrderMaster>(asked);
     auto* order = ShowRecord<TfrmOrderMaster>(asked, asked.record, asked.owner);
     if (!order) return;
