@@ -8,6 +8,7 @@
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
+#include "support/same_day.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
@@ -46,6 +47,7 @@ protected:
     }
     ~Documents() override { SetApplicationPath({}); }
 
+    const SameDay day;
     DemoSession session;
     const QString assignment = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment");
 };
@@ -67,9 +69,8 @@ TEST_F(Documents, OfTheOfficeNameOnlyWhatThereIs) {
     EXPECT_GE(templates, 11);
 }
 
-// Merged for the record that their name begins with. What changes from day to day is left out.
+// Merged for the record that their name begins with.
 TEST_F(Documents, OfTheOfficeSayWhatIsOnFile) {
-    static const QRegularExpression day("\\d\\d/\\d\\d/\\d{4}|[A-Z][a-z]+ \\d\\d?, \\d{4}");
     const QHash<QString, TQORContext> about{{"Employee", TQORContext::Employee}, {"Customer", TQORContext::Customer},
                                             {"Division", TQORContext::Division}, {"Contact", TQORContext::Contact},
                                             {"Order", TQORContext::Order},       {"Assignment", TQORContext::Assignment}};
@@ -78,7 +79,7 @@ TEST_F(Documents, OfTheOfficeSayWhatIsOnFile) {
         RecordKeys keys = KeysAround(about.value(file.fileName().section(' ', 0, 0)), "00000011");
         keys["Vendor"] = "00000003";
         const QByteArray letter = MergeRecordValues(contentOf(file.filePath()), keys);
-        all += "=== " + file.completeBaseName() + '\n' + plainText(letter).replace(day, "(day)") + '\n';
+        all += "=== " + file.completeBaseName() + '\n' + plainText(letter) + '\n';
     }
     ExpectAsIn("letters/files/letters.txt", all);
 }

@@ -13,6 +13,7 @@
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/printed_text.h"
+#include "support/same_day.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
@@ -95,7 +96,7 @@ TEST(Dossiers, AreDrawnWithEverything) {
     }
 }
 
-// Drawn with all that can be ticked, or with nothing after "-", heading by heading. Days differ from day to day, and keys of what happened.
+// Drawn with all that can be ticked, or with nothing after "-", heading by heading.
 static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& known) {
     const bool isTicked = keys.removeAll("-") == 0;
     PageDocument document;
@@ -125,14 +126,7 @@ static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& kno
             sections.last() += line + u'\n';
         }
     }
-    static const QList<std::pair<QRegularExpression, QString>> varying{
-        {QRegularExpression("\\b\\d\\d[/-](\\d\\d[/-])?\\d{4}( +(at )?\\d\\d:\\d\\d(:\\d\\d)?( ?[AP]M)?)?|[A-Z][a-z]+ \\d\\d, \\d{4}"),
-         "(day)"},
-        {QRegularExpression("(?<=\\(day\\) )\\d{8}\\b|^\\d{8}(?= \\(day\\))|(?<=Call ID : )\\d{8}", QRegularExpression::MultilineOption),
-         "(key)"},
-        {QRegularExpression("^[AP]M\\n", QRegularExpression::MultilineOption), ""}};
     for (QString& section : sections) {
-        for (const auto& [what, name] : varying) section.replace(what, name);
         if (section.count(u'\n') > 1 && known.contains(section)) section = section.section(u'\n', 0, 0) + ", as above\n";
         known.insert(section);
     }
@@ -141,6 +135,7 @@ static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& kno
 
 // A new line "=== paper key" needs nothing below it.
 TEST(Dossiers, SayWhatIsOnFile) {
+    const SameDay day;
     const DemoSession session;
     const QString file = "printing/dossiers.txt";
     static const QRegularExpression heads("^=== (\\S+) (.*)$", QRegularExpression::MultilineOption);

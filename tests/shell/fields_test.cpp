@@ -14,6 +14,7 @@
 #include "shell/told.h"
 #include "support/heard.h"
 #include "support/person.h"
+#include "support/same_day.h"
 #include "support/windows.h"
 
 #include <QAction>
@@ -144,6 +145,7 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
 
 // What others show when a field has been filled in and left, from the top of a record to its end.
 TEST(Fields, ShowWhatFollowsFromThem) {
+    const SameDay day;
     AllScreens session;
     Heard heard;
     const DialogsAside aside;
@@ -153,13 +155,12 @@ TEST(Fields, ShowWhatFollowsFromThem) {
         const QPointer<TBaseForm> record = open();
         ASSERT_TRUE(record);
         const auto shown = [&] {
-            static const QRegularExpression day("\\d\\d/\\d\\d/\\d{4}( \\d\\d:\\d\\d [AP]M)?");
             QMap<QString, QString> all;
             for (const TQORPanel* field : record->fields())
                 all[field->objectName()] = field->isHidden()
                                                ? "hidden"
-                                               : field->GetEditText().replace(day, "(day)").simplified().left(40) +
-                                                     (field->IsReadOnly() ? ", kept" : "") + (field->A_QORRequired() ? ", required" : "");
+                                               : field->GetEditText().simplified().left(40) + (field->IsReadOnly() ? ", kept" : "") +
+                                                     (field->A_QORRequired() ? ", required" : "");
             return all;
         };
         const QString name = record->GetScreenID() + (record->Key().isEmpty() ? " new" : "");

@@ -11,6 +11,7 @@
 #include "support/heard.h"
 #include "support/person.h"
 #include "support/played_service.h"
+#include "support/same_day.h"
 #include "support/shown.h"
 #include "support/windows.h"
 
@@ -83,6 +84,9 @@ private:
         isRead_ = true;
         for (int i = 0; i < 5; ++i) QCoreApplication::processEvents(); // lists follow what has changed
         if (QWidget* window = front()) lines += Shown(*window, isAlone_).lines();
+        const QString locked =
+            isAlone_ ? db1.ExecuteCommand("SELECT Table_Name + ' ' + ID + ', ' FROM CFG_Lock ORDER BY 1 FOR XML PATH('')") : "";
+        if (!locked.isEmpty()) lines += "For others locked: " + locked.chopped(1);
     }
     QWidget* front() const {
         if (in_) return in_;
@@ -205,20 +209,12 @@ private:
     bool isRead_ = false;
 };
 
-// New keys, codes and days differ from day to day.
+// New keys and codes differ from run to run.
 QStringList storedBy(const Changes& changes) {
     QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
                                                         {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
                                                         {"\\$argon2[^ )]+", "(hash)"},
-                                                        {"(, )?(ModifyDatetime|CreateDatetime|RemainingDate) [^,\n]*", ""}}));
-    static const QRegularExpression moved("(\\d{4}-\\d\\d-\\d\\d)[ \\d:]* \\(was (\\d{4}-\\d\\d-\\d\\d)[ \\d:]*\\)");
-    for (auto days = moved.match(text); days.hasMatch(); days = moved.match(text)) {
-        const auto day = [&](int part) { return QDate::fromString(days.captured(part), Qt::ISODate); };
-        const qint64 by = day(2).daysTo(day(1)); // of years, it would depend on the day
-        text.replace(days.capturedStart(), days.capturedLength(), qAbs(by) > 999 ? "(other day)" : QString("(moved by %1 days)").arg(by));
-    }
-    text.replace(QRegularExpression("\\d{4}-\\d\\d-\\d\\d( \\d\\d:\\d\\d)?|\\d\\d/\\d\\d/\\d{4}|\\b(now|today)\\b"), "(day)");
-    text.replace("(day) (was (day))", "(other day)");
+                                                        {"(, )?(ModifyDatetime|CreateDatetime) [^,\n]*", ""}}));
     QStringList rows;
     QMap<QString, int> alike; // new or gone
     for (const QString& row : text.split(u'\n', Qt::SkipEmptyParts)) {
@@ -258,6 +254,7 @@ private:
 // writes what comes of it, and whoever has read that takes the file over.
 class Work : public testing::TestWithParam<const char*> {};
 TEST_P(Work, GoesAsItDid) {
+    const SameDay day;
     const AllScreens session;
     Heard heard;
     const SavedDatabase agency(session);
@@ -288,6 +285,7 @@ INSTANTIATE_TEST_SUITE_P(On, Work,
 
 // Every window there is, as it opens.
 TEST(Windows, ReadAsTheyDid) {
+    const SameDay day;
     const AllScreens session;
     Heard heard;
     Told file("windows");

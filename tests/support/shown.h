@@ -26,7 +26,7 @@
 //
 //     Schedule: Hours (Week)=40.00, Soft Booked=0, End Comment=
 //
-// What can't be typed into or chosen has a colon. Days and balances are left out, for the agency lives around today.
+// What can't be typed into or chosen has a colon.
 class Shown {
 public:
     explicit Shown(QWidget& window, bool allPages = true) : allPages_(allPages) {
@@ -48,11 +48,8 @@ private:
         if (const QString words = plain(text); !words.isEmpty()) lines_ += words;
     }
     static QString plain(QString text) {
-        static const QRegularExpression day(
-            "((Mon|Tue|Wed|Thu|Fri|Sat|Sun)\\w*,? )?(\\d\\d/\\d{4}|\\d?\\d/\\d?\\d(/\\d{2,4})?|"
-            "(Jan|Feb|Mar|Apr|May|Jun|Jul|Aug|Sep|Oct|Nov|Dec)\\w* \\d+(, \\d{4})?)( \\d?\\d:\\d\\d [AP]M)?"),
-            marks("<[^>]*>|&nbsp;"), owed("Balance \\$[\\d,.]+");
-        return text.replace(marks, " ").replace(day, "(day)").replace(owed, "Balance (owed)").simplified();
+        static const QRegularExpression marks("<[^>]*>|&nbsp;");
+        return text.replace(marks, " ").simplified();
     }
     void read(QWidget& window) {
         const QWidget* group = nullptr;

@@ -63,7 +63,7 @@ private:
         char day[16];
         const std::time_t now = std::time(nullptr);
         std::strftime(day, sizeof day, "%Y-%m-%d", std::localtime(&now));
-        const std::string name = content == Content::Large ? "large" : "today";
+        const std::string name = content == Content::Large ? "large" : std::getenv("CLOCK_FROM") ? "same_day" : "today";
         const std::string size = content == Content::Large ? " --employees 100000" : "";
         const fs::path folder = build() / "server/schema", made = folder / (name + ".db"), noted = folder / (name + ".txt");
         const int lock = ::open((folder / (name + ".lock")).c_str(), O_CREAT | O_RDWR, 0600);

@@ -284,7 +284,8 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
           {"pdedInvoice3", "c"}},
          "Timecard Import - Edit IIF Item\nTime Card: New Values, Original Values, Assignment Number (PROJECT)=#N, : #N, Employee=Doe, : "
          "Doe, Customer (JOB)=Acme, : Acme, Units (DURATION)*=8.00, : 8, Pay/Bill Code (PITEM)*=REG - Regular hours, : REG, Pay Rate "
-         "(ITEM)*=$10.00, : 10, Bill Rate (BITEM)*=$20.00, : 20, Week Ending (DATE)*=(day), : (day), Invoice Field 1=one, : one, Invoice "
+         "(ITEM)*=$10.00, : 10, Bill Rate (BITEM)*=$20.00, : 20, Week Ending (DATE)*=12/20/2026, : 12/20/2026, Invoice Field 1=one, : one, "
+         "Invoice "
          "Field 2=two, : two, Invoice Field 3=three, : three\nNote: late\nPress F2 for choices\nClose, Save, Help,",
          "TIMEACT\tRoe\t12/27/2026\tBolt\t11.25\tlate\t#N\t7.5\t1\tOT\t22.5\t4711\ta\tb\tc\tY\t",
          "Line, TIMEACT, Emp, Date, Job, Item, Note, Project, Duration, BillingStatus, PITEM, BITEM, REFERENCE, INVOICE 1, INVOICE 2, "
@@ -295,8 +296,8 @@ TEST_F(CardImport, LetsEveryValueBeCorrected) {
          "Name,Employee Last Name,Employee ID,Pay Rate\n#N,1,REG,7.75,12/20/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5\n",
          {{"pdcmbCollectionFormat", "3"}, {"pdcbPaycode", "OT"}, {"pdneTotalHoursWorked", "7.59"}, {"pddtWeekEndingDate", "12/27/2026"}},
          "Timecard Import - Edit CSV Item\nTime Card: New Values, Original Values, Assignment Number*=#N, : #N, Collection Format*=1 - "
-         "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.75, : 7.75, Weekending Date*=(day), : "
-         "(day)\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
+         "Quarterly Hours, : 1, Pay Code*=REG - Regular hours, : REG, Total Hours Worked*=7.75, : 7.75, Weekending Date*=12/20/2026, : "
+         "12/20/2026\nConfirmation ( Read Only ): Employee: Foster, Samuel, Job Title: Certified Nursing Assistant, Customer: St. Brendan "
          "Hospital / Nursing, Pay Rate: 19.50\nOptional Fields ( Read Only ): Last 4 SSN: 1234, First Name: Jane, Last Name: Doe \"Jo\", "
          "Employee ID: 77, Pay Rate: 12.5\nPress F2 for choices\nClose, Save, Help,",
          "#N,3,OT,7.59,12/27/2026,1234,Jane,\"Doe \"\"Jo\"\"\",77,12.5",
