@@ -33,10 +33,7 @@ ScheduledTime::Basis ScheduledTime::basis() const { return {start.date(), end.Ge
 
 void ScheduledTime::Loaded(const QString&) { before_ = basis(); }
 
-bool ScheduledTime::Refuses() {
-    const bool isTyped = !end.isHidden() && (start.CheckChange() || end.CheckChange());
-    return isTyped && end.RefusesToEndBefore(start.date());
-}
+bool ScheduledTime::Refuses() { return (start.CheckChange() || end.CheckChange()) && end.RefusesToEndBefore(start.date()); }
 
 void ScheduledTime::UseDays(bool days) {
     for (TQORPanel* field : std::initializer_list<TQORPanel*>{&start, &end, &endComment, &weekly}) field->setVisible(!days);

@@ -169,16 +169,16 @@ void TfrmOrderMaster::assignmentsChanged() {
                                     whereRecord());
     pdlblActive.Load(now.value(0, 0));
     pdlblInProcessing.Load(now.value(0, 1));
+    showSchedule();
     TQORPanel* const kept[] = {&pdcbStatus, &pdeQuantity, &time.start, &time.end}; // follow from people and days
     for (int i = 0; i < int(std::size(kept)); ++i) {
         const QString value = now.value(0, 2 + i);
-        if (kept[i]->CheckChange())
-            TheirChange(*kept[i], value); // what is typed here stays
+        if (kept[i]->CheckChange() && !kept[i]->isHidden() && !kept[i]->IsReadOnly())
+            TheirChange(*kept[i], value); // what is typed here stays, unless the days say it now
         else
             kept[i]->LoadStored(value);
     }
     showCounts();
-    showSchedule();
     assignments.Refresh();
 }
 
