@@ -247,11 +247,8 @@ void TfrmDivMaster::customerLeft() {
         if (FWasNew || pdeCustomer_ID.CheckChange()) {
             DefBillProfile.SetEditText({});
             takeFromCustomer();
-        } else { // back at the stored one
-            const ResultSet stored =
-                db1.Query(QString("SELECT BillingProfileKey, Industry_Code FROM DivisionMaster WHERE ") + whereRecord());
-            DefBillProfile.SetEditText(stored.value(0, 0));
-            pdeIndustry_Code.SetEditText(stored.value(0, 1));
+        } else { // back at the stored one, which gives back the rest by itself
+            DefBillProfile.SetEditText(db1.ExecuteCommand(QString("SELECT BillingProfileKey FROM DivisionMaster WHERE ") + whereRecord()));
         }
         showReceivables();
     }

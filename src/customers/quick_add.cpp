@@ -123,7 +123,6 @@ void TfrmASAPCustomer::FormCreate() {
     pdnumFinanceCharge.Load(db1.Config(Key::FinanceCharge));
     pdcmbLinqoSiteID.SetItemIndex(std::max(0, pdcmbLinqoSiteID.IndexOfCode(db1.Config(Key::LinqoSite))));
     pdcbAddContactInformation.SetChecked(true);
-    contactTicked();
     pdcbAddContactInformation.SetEn(!db1.Config(Key::ForceContactInformationOnInsert));
 }
 

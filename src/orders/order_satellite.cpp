@@ -11,7 +11,6 @@ TBaseOrderSatellite::TBaseOrderSatellite(const char* screenID, RecordTable recor
           field<TQORxEdit>("pdeOrderID", "Order ID").readOnly().notSaved().jump([this] { OpenMaster(TQORContext::Order, ownerKey()); })) {}
 
 void TBaseOrderSatellite::AfterLoad() {
-    TBaseForm::AfterLoad();
     setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Order, ownerKey()));
     summary_.Show(ownerKey());
     pdeOrderID_.Load(ownerKey());

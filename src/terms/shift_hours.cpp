@@ -50,7 +50,7 @@ void ShiftHours::Enable(bool enabled) {
 }
 
 void ShiftHours::showDuration() {
-    const int minutes = From().isValid() && To().isValid() ? Minutes(From(), To()) : 0;
+    const int minutes = Minutes(From(), To()); // none while one of them is missing
     duration_.Load(enabled_ ? Text(minutes) : QString("[Clear]"));
     duration_.setToolTip(enabled_ ? QString("%1 hours, %2 minutes").arg(minutes / 60).arg(minutes % 60)
                                   : QString("Clear the day's schedule"));

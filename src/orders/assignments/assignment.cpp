@@ -52,7 +52,7 @@ public:
     explicit TfrmAssignment(const QString& assignmentID) : TBaseForm("OA02", {"OrderAssignment", "Assignment_ID"}, assignmentID) {
         FFormName = "frmOrderAssignment";
     }
-    QDate calendarDay = QDate::currentDate(); // on which that of its days opens
+    QDate calendarDay; // on which that of its days opens; none: today
 
 private:
     RecordSummary& memoEmployee = widget("memoEmployee", new RecordSummary(RecordSummary::EmployeeAddress));
@@ -312,7 +312,7 @@ private:
 void RegisterAssignment() {
     RegisterOpener("OA02", [](const Opening& opening) {
         if (opening.record.isEmpty() || !CheckBranchSecurity("OA", opening.record)) return;
-        auto* assignment = ShowScreen<TfrmAssignment>(opening.record, opening.record);
-        if (const QDate day = QORStrToDate(opening.detail); assignment && day.isValid()) assignment->calendarDay = day;
+        if (auto* assignment = ShowScreen<TfrmAssignment>(opening.record, opening.record))
+            assignment->calendarDay = QORStrToDate(opening.detail);
     });
 }

@@ -22,10 +22,7 @@ PlacementFee::PlacementFee(FormFields& form, Given given)
     recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster", [this](const QString&, QObject*) { ShowSchedule(); });
 }
 
-void PlacementFee::Loaded(const QString&) {
-    Show();
-    ShowSchedule();
-}
+void PlacementFee::Loaded(const QString&) { ShowSchedule(); }
 
 void PlacementFee::Show() {
     const Currency total = given_.salary.Total();

@@ -44,9 +44,9 @@ public:
         for (TQORRadioButton* other : {&itemsOfAll, &historyOfAll}) other->A_QORSColumn = TQORPanel::ColRight;
     }
 
-    void Offer(const QString& events, const QString& first) {
+    void Offer(const QString& events) {
         event.FillComboCommand(events);
-        event.SetItemIndex(qMax(0, event.IndexOfCode(first)));
+        event.SetItemIndex(qMax(0, event.IndexOfCode("FO"))); // offered where he falls off
     }
     void Show(const QString& order, const QString& person) {
         order_ = order;
@@ -116,7 +116,7 @@ public:
         const QString events = QString("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_HISTORYEVENT "
                                        "WHERE CodeClass = 'CP' %1ORDER BY Code")
                                    .arg(fallsOff ? "" : "AND Code <> 'FO' ");
-        for (Side* side : {&candidate, &contact}) side->Offer(events, fallsOff ? "FO" : "");
+        for (Side* side : {&candidate, &contact}) side->Offer(events);
         refresh();
         showPage(tsContact, !contact_.isEmpty());
         openPage("Candidate");

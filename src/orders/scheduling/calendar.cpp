@@ -80,7 +80,7 @@ void TfrmAdvancedScheduleManager::Refresh() {
 const PlannerItem* TfrmAdvancedScheduleManager::ItemOfDay() const {
     if (const PlannerItem* chosen = month.selectedItem(); chosen && chosen->start.date() == Day()) return chosen;
     const int first = month.firstItemOn(Day());
-    return first < 0 || month.items()[first].start.date() != Day() ? nullptr : &month.items()[first];
+    return first < 0 ? nullptr : &month.items()[first];
 }
 
 void TfrmAdvancedScheduleManager::showDay() {

@@ -56,7 +56,7 @@ private:
     }
 
     void bSaveClick() override {
-        if (!InitializeSaveVariables() || days.Refuses() || MissingRequired()) return;
+        if (!InitializeSaveVariables() || days.Refuses()) return;
         const ShiftPlan plan{int(quantity.GetValue()), hours.From(), hours.To(), days.Pattern(), days.HasRange()};
         if (!plan.IsDefined()) return showError("Please enter an end time that differs from the start time");
         plan_ = plan;

@@ -158,7 +158,7 @@ private:
 
     const PlannerItem* chosen() const {
         const int first = month.firstItemOn(month.date());
-        return first >= 0 && month.items()[first].start.date() == month.date() ? &month.items()[first] : nullptr;
+        return first < 0 ? nullptr : &month.items()[first];
     }
     void describe() {
         const PlannerItem* day = chosen();
