@@ -128,7 +128,7 @@ private:
     TQORCombo& BillingCode = field<TQORCombo>("BillingCode", "Billing Code", "Billing_Code").codes("JobBillCode").required();
     TQORCombo& PayBillCode = field<TQORCombo>("PayBillCode", "PayBill Code", "PayBillCode").codes("CODEPAYBILLWITHOCCURRENCES").required();
 
-    TQORxEdit& Brief = field<TQORxEdit>("Brief", "Brief", "Question_Short").length(50).wide();
+    TQORxEdit& Brief = field<TQORxEdit>("Brief", "Brief", "Question_Short").required().length(50).wide();
     TQORCombo& Category = field<TQORCombo>("Category", "Category", "Category").codes("IO_InterviewCategory").required();
     TQORNumEdit& Sequence = field<TQORNumEdit>("Sequence", "Sequence", "Sequence").whole();
     TQORxMemo& Long = field<TQORxMemo>("Long", "Long", "Question_Long").length(4096).lines(5);

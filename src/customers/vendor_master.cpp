@@ -5,6 +5,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/messages.h"
 #include "screens/forms/record_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/forms/show_record.h"
 #include "screens/openers.h"
 #include "screens/places/postal_address.h"
@@ -93,7 +94,9 @@ void TfrmAffVendor::AfterSave(bool added) {
     if (added) FDisplayMessageID = pdeVendorName.GetEditText() + " has been successfully added";
 }
 
-bool TfrmAffVendor::ConfirmDelete() { return confirm(QString("Delete the information for vendor \"%1\" ?").arg(vendorName_)); }
+bool TfrmAffVendor::ConfirmDelete() {
+    return MayBeDeleted("AV", PrimaryID()) && confirm(QString("Delete the information for vendor \"%1\" ?").arg(vendorName_));
+}
 
 bool TfrmAffVendor::DeleteRecord() {
     if (!TBaseForm::DeleteRecord()) return false;

@@ -78,8 +78,7 @@ TEST_F(Vendors, StayWhileAnAssignmentNamesThem) {
     db1.Execute("INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name, PostalCode) VALUES ('ZZ000001', 'Partners', '00000') "
                 "UPDATE OrderAssignment SET VendorKey = 'ZZ000001'");
     TBaseScrollForm& kept = vendor({.screen = vendorScreen, .record = "ZZ000001"});
-    session.answers.expect("Delete the information", Answer::Yes);
-    session.answers.expect({}); // the server's reason
+    session.answers.expect("This vendor can't be deleted because of");
     Click(kept, "Delete");
     EXPECT_TRUE(kept.isVisible());
     EXPECT_EQ(stored("ZZ000001", "Vendor_Name"), "Partners|");

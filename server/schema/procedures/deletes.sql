@@ -32,10 +32,14 @@ BEGIN
         SET @Found = dbo.counted((SELECT COUNT(*) FROM DivisionMaster WHERE BillingProfileKey = @Key), 'division') + dbo.counted((SELECT COUNT(*) FROM OrderMaster WHERE BillingProfileKey = @Key), 'order')
                    + dbo.counted((SELECT COUNT(*) FROM AR_DOCUMENT WHERE BillingProfileKey = @Key), 'invoice')
                    + dbo.counted((SELECT COUNT(*) FROM AIM_Timecard SLIP INNER JOIN AIM_Batch HEAD ON HEAD.BatchKey = SLIP.BatchKey WHERE SLIP.BillingProfileKey = @Key AND HEAD.BillingStatus <> '9'), 'unbilled time slip')
+    IF @Context = 'AV'
+        SET @Found = dbo.counted((SELECT COUNT(*) FROM OrderAssignment WHERE VendorKey = @Key), 'assignment') + dbo.counted((SELECT COUNT(*) FROM OrderCareer WHERE VendorKey = @Key), 'placement')
+                   + dbo.counted((SELECT COUNT(DISTINCT TimecardKey) FROM AIM_TimecardLine WHERE VendorKey = @Key), 'time slip')
     RETURN CASE WHEN @Found <> ''
-                THEN 'This ' + CASE @Context WHEN 'EM' THEN 'employee' WHEN 'CM' THEN 'customer' WHEN 'DV' THEN 'division' WHEN 'BP' THEN 'billing profile' ELSE 'contact' END
+                THEN 'This ' + CASE @Context WHEN 'EM' THEN 'employee' WHEN 'CM' THEN 'customer' WHEN 'DV' THEN 'division' WHEN 'BP' THEN 'billing profile' WHEN 'AV' THEN 'vendor' ELSE 'contact' END
                    + ' can''t be deleted because of ' + SUBSTRING(@Found, 3, 200)
-                   + CASE @Context WHEN 'EM' THEN '. Set the employee to inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.' ELSE '. Tick "Hidden" instead.' END
+                   + CASE @Context WHEN 'EM' THEN '. Set the employee to inactive instead.' WHEN 'CM' THEN '. Tick "Do Not Service" instead.'
+                     WHEN 'AV' THEN '. Untick "Show on Affiliated Vendor Lookups" instead.' ELSE '. Tick "Hidden" instead.' END
                 ELSE '' END
 END
 GO
@@ -141,7 +145,8 @@ GO
 CREATE PROCEDURE DELETE_VENDOR @Vendor_ID char(8) AS
 BEGIN
     SET NOCOUNT ON
-    IF EXISTS (SELECT * FROM AIM_TimecardLine WHERE VendorKey = @Vendor_ID) THROW 50000, 'A vendor whose people have worked can''t be deleted.', 1
+    DECLARE @Reason varchar(400) = dbo.stops_deletion('AV', @Vendor_ID)
+    IF @Reason <> '' THROW 50000, @Reason, 1
     DELETE FROM VendorAffiliated WHERE Vendor_ID = @Vendor_ID
 END
 GO
