@@ -83,8 +83,10 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
         return refused ? QStringList() : QStringList{mail.forms[0].assignment};
     });
     User.MSWordAccessOK = User.MSOutlookAccessOK = true;
+    db1.Execute("INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime) "
+                "SELECT '00000010', Order_ID, Employee_ID, Customer_ID, Division_ID, Start_DateTime FROM OrderAssignment");
     auto* list = &dynamic_cast<TBaseViewGridForm&>(open("PS02"));
-    ASSERT_EQ(list->viewGridSQL().GetRowCount(), 1);
+    ASSERT_EQ(list->viewGridSQL().GetRowCount(), 2);
     const auto may = [&](const char* command) {
         Click(*list, "Refresh");
         return list->findChild<TQORSmoothMenu*>()->MenuItemByCaption(QLatin1String(command))->isEnabled();
@@ -100,11 +102,12 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     EXPECT_FALSE(Offers(list->viewGridSQL().view(), "Unselect for Email"));
     session.answers.expect("Nothing selected for email");
     Click(*list, "Email Selected");
-    for (const char* command : {"Select for Email", "Unselect All for Email", "Select All for Email", "Unselect for Email"}) {
+    list->viewGridSQL().SelectRow({"Assignment ID"}, {"00000010"});
+    for (const auto& [command, ticked] :
+         {std::pair{"Select for Email", 1}, {"Unselect All for Email", 0}, {"Select All for Email", 2}, {"Unselect for Email", 1}}) {
         Choose(list->viewGridSQL().view(), command);
-        EXPECT_EQ(list->viewGridSQL().ColumnCheckCount("Email ?"), command[0] == 'S') << command;
+        EXPECT_EQ(list->viewGridSQL().ColumnCheckCount("Email ?"), ticked) << command;
     }
-    list->viewGridSQL().SetCheckbox("Email ?", true);
     Click(*list, "Email Selected"); // it isn't delivered, and stays ticked
     Click(*list, "Email Selected");
     EXPECT_FALSE(g_wq.FindForm<TBaseViewGridForm>("PS02"));
@@ -112,6 +115,7 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
     ASSERT_EQ(sent.size(), 1);
     EXPECT_EQ(sent[0].assignment + u' ' + sent[0].address, "00000009 ann@example.com");
 
+    db1.Execute("DELETE FROM OrderAssignment WHERE Assignment_ID = '00000010'");
     const Opened opened({"DOSSIER"});
     for (const auto& [screen, form] : {std::pair{"PM02", "frmPrepareMeritEvaluation"}, {"PS02", "frmPrepareEmployeeSatisfaction"}}) {
         list = &dynamic_cast<TBaseViewGridForm&>(open(screen));

@@ -313,8 +313,16 @@ TEST_F(EmployeePages, APictureMayBeAMetafile) {
                                                   "5a005a000a000a00030000000000");
     TBaseScrollForm& master = open("Biography");
     const InNextDialog pick(File(file("old.wmf", square)));
-    Choose(*master.findChild<QWidget*>("PicturePanel"), "Load Picture");
+    auto& panel = *master.findChild<QWidget*>("PicturePanel");
+    Choose(panel, "Load Picture");
     EXPECT_TRUE(master.AnyChanges());
+    const QImage shown = panel.grab().toImage();
+    QRect red;
+    for (int x = 0; x < shown.width(); ++x)
+        for (int y = 0; y < shown.height(); ++y)
+            if (const QColor dot = shown.pixelColor(x, y); dot.red() > 200 && dot.green() < 60) red |= QRect(x, y, 1, 1);
+    EXPECT_GT(red.width(), 40);
+    EXPECT_NEAR(red.width(), red.height(), 4);
 }
 
 TEST_F(EmployeePages, AreReadWhenTheyAreLookedAt) {
