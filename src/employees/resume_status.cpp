@@ -108,7 +108,7 @@ private:
         const QString row = where();
         if (!confirm("You are about to remove this resume from the status list.\r\rContinue?")) return;
         db1.Execute(QString("DELETE FROM ResumeStatus") + row);
-        changed();
+        recordChanges.Tell("ResumeStatus"); // this list hears it, too
     }
 
     void changeStatus() {
@@ -133,12 +133,7 @@ private:
             entry.Insert();
         }
         transaction.commit();
-        changed();
-    }
-
-    void changed() {
-        recordChanges.Tell("ResumeStatus", {}, this);
-        mnuRefreshClick();
+        recordChanges.Tell("ResumeStatus");
     }
 
     const TQORContext context_;
