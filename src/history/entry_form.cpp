@@ -164,7 +164,7 @@ bool EntryForm::ForEachRecord(const std::function<void(const RecordLinks&)>& sto
 
 MailMessage EntryForm::message() const { return {.subject = text.pdeEmailSubject.GetEditText(), .body = text.pdmemoComment.GetEditText()}; }
 
-bool EntryForm::ChangesMade() { return menu().SaveMenu()->isEnabled() && TBaseOKCancelForm::ChangesMade(); }
+bool EntryForm::ChangesMade() { return menu().SaveMenu()->isEnabled() && (TBaseOKCancelForm::ChangesMade() || FWasNew); }
 
 void EntryForm::bSaveClick() {
     SaveDateTime = QDateTime::currentDateTime();

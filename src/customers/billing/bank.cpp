@@ -78,7 +78,6 @@ private:
 
     void finish() {
         recordChanges.Tell(table(), PrimaryID(), this);
-        FWasNew = false;
         ClearChanges();
         TBaseOKCancelForm::bSaveClick();
     }

@@ -92,7 +92,6 @@ private:
         if (!InitializeSaveVariables() || MissingRequired()) return;
         const WaitCursor wait;
         if ((FWasNew || AnyChanges()) && !PutFields(FWasNew, {{"Employee_ID", employee_}, {kind_.key, place.GetCDCode()}}, *this)) return;
-        FWasNew = false;
         TBaseOKCancelForm::bSaveClick();
     }
 };

@@ -30,7 +30,7 @@ void TBaseOKCancelForm::bSaveClick() {
 
 bool TBaseOKCancelForm::ChangesMade() {
     TBaseScrollForm::ChangesMade(); // the field that is being edited gives up its value
-    return FWasNew || AnyChangesInsertModeOnly();
+    return AnyChangesInsertModeOnly();
 }
 
 bool TBaseOKCancelForm::FormCloseQuery() {
