@@ -136,31 +136,34 @@ void TfrmZentraSearchResults::addListActions(QMenu& menu) {
 }
 
 void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
-    const bool isPerson = !employee().isEmpty(), anyMarked = viewGridSQL.ColumnCheckCount("Select") > 0;
-    const auto both = [&](const char* caption, std::function<void(bool marked)> run, bool possible = true) {
+    const bool isPerson = !employee().isEmpty(), anyMarked = viewGridSQL.ColumnCheckCount("Select") > 0,
+               anyPersonMarked = !People(true).isEmpty();
+    const auto both = [&](const char* caption, std::function<void(bool marked)> run, bool possible, bool possibleForMarked) {
         QMenu* offer = menu.addMenu(caption);
         entry(
             *offer, "This Candidate", [run] { run(false); }, possible && isPerson);
         entry(
-            *offer, "All Selected Candidates", [run] { run(true); }, possible && anyMarked);
+            *offer, "All Selected Candidates", [run] { run(true); }, possible && possibleForMarked);
     };
     entry(
         menu, "Quickview", [this] { OpenScreen({.screen = "ZM05", .record = employee()}); }, isPerson && CanOpen("ZM05"));
     both(
-        "Email", [this](bool marked) { write(true, marked); }, CanOpen("EMAIL"));
+        "Email", [this](bool marked) { write(true, marked); }, CanOpen("EMAIL"), anyMarked); // which says who has no address
     both(
-        "SMS", [this](bool marked) { write(false, marked); }, CanOpen("SMS"));
+        "SMS", [this](bool marked) { write(false, marked); }, CanOpen("SMS"), anyMarked);
     both(
         "Add to Existing ZentraMatch",
-        [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); }, MayAddToOrders());
+        [this](bool marked) { AddToChosenOrder({.search = search_.key, .all = marked}, ChooseOrder::SearchResults); }, MayAddToOrders(),
+        anyPersonMarked);
     both(
         "Create Order",
         [this](bool marked) { OpenScreen({.screen = "ZS04", .owner = search_.key, .detail = marked ? "SEARCH ALL" : "SEARCH"}); },
-        CanOpen("ZS04") && MayCreateOrders());
+        CanOpen("ZS04") && MayCreateOrders(), anyPersonMarked);
     both(
-        "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); }, MayWriteIn("AG04"));
+        "Create Calendar Item", [this](bool marked) { NoteAboutPeople(People(marked), "APPOINTMENT"); }, MayWriteIn("AG04"),
+        anyPersonMarked);
     both(
-        "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, MayWriteIn("HT02"));
+        "Create History", [this](bool marked) { NoteAboutPeople(People(marked), "HISTORY"); }, MayWriteIn("HT02"), anyPersonMarked);
     if (!isEntry())
         entry(
             menu, isBiography() ? "Edit Biography" : "Edit Resume", [this] { edit(); }, User.MSWordAccessOK);
