@@ -37,6 +37,7 @@ BatchRights BatchRights::InBatchWindow() const {
 }
 
 void TellReader() { showError("You may see the time slips, but not change them."); }
+void TellMayNotDelete() { showError("You are not allowed to delete"); }
 
 BatchActions MayDo(const BatchStatus& status, const BatchRights& rights) {
     const QStringList open{none, editing, proofed, wrong}, changeable{editing, approved, proofed, wrong};

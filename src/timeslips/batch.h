@@ -26,6 +26,7 @@ struct BatchRights {
 QDate LastDayOfPreviousTimecardWeek(); // weeks end on the day that the office has configured
 
 void TellReader(); // who may open these screens, but not change anything there
+void TellMayNotDelete();
 
 struct BatchActions {
     bool editPayroll = false, editBilling = false; // figures of that side

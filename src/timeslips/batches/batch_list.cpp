@@ -240,7 +240,7 @@ private:
 
     void DeleteBatch() {
         if (!MaySave()) return TellReader();
-        if (!MayDelete()) return showError("You are not allowed to delete");
+        if (!MayDelete()) return TellMayNotDelete();
         if (!marked_.empty()) return inform("Batches must deleted individually");
         const int batch = selected();
         if (!batch) return;

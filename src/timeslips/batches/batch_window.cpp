@@ -224,7 +224,7 @@ private:
     }
 
     void DeleteTimecard() {
-        if (MaySave() && !MayDelete()) return showError("You are not allowed to delete");
+        if (MaySave() && !MayDelete()) return TellMayNotDelete();
         if (refuses("deleted from") || !selected() || !confirm("Delete the selected timecard?")) return;
         {
             Transaction transaction;

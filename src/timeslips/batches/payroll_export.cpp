@@ -24,21 +24,23 @@ static void write(const ResultSet& rows, const QString& file) {
 }
 
 // Somebody may have left the service since his hours were approved: without him his batch would count as handed over.
-static void proofAgain() {
+static bool proofAgain() { // false: no batch is approved
+    const QStringList approved = db1.Query("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '1' ORDER BY BatchKey").texts();
     QStringList wrong;
-    for (const QString& batch : db1.Query("SELECT BatchKey FROM AIM_Batch WHERE PayrollStatus = '1' ORDER BY BatchKey").texts()) {
+    for (const QString& batch : approved) {
         db1.Execute("EXECUTE QORAIM_BatchProof " + batch + ", 1");
         if (BatchStatus::Read(batch.toInt()).payroll != "1") wrong.append(batch);
     }
     if (!wrong.isEmpty()) TellLostApproval(wrong.join(", "));
+    return wrong.size() < approved.size();
 }
 
 static QString chooseFile(const char* title) {
     return chooseSaveFile(windowInFront(), title, SaveDialogFolder(), "Comma Separated Value (*.csv)");
 }
 
-static void exportFiles() {
-    const QString hours = chooseFile("Please choose the name and destination of the ADP Timecard file");
+static void exportFiles(bool anyApproved) {
+    const QString hours = anyApproved ? chooseFile("Please choose the name and destination of the ADP Timecard file") : QString();
     int slips = 0;
     if (!hours.isEmpty()) {
         const WaitCursor wait;
@@ -96,6 +98,6 @@ static void exportByCompany() {
 }
 
 void ExportForPayrollService() {
-    proofAgain();
-    db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles();
+    const bool anyApproved = proofAgain();
+    db1.Config(Key::AutoExportPerCompanyCode) ? exportByCompany() : exportFiles(anyApproved);
 }

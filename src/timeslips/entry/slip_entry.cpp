@@ -200,7 +200,7 @@ private:
         else if (!isNew())
             showPerson();
         focusFirst();
-        if (!isNew() && MaySave() && !MayDo(BatchStatus::Read(entry_.batch), {}).changeBillingStatus)
+        if (MaySave() && !MayDo(BatchStatus::Read(entry_.batch), {}).changeBillingStatus)
             status().showMessage("What is posted stays as it is. Enter the difference in a new batch, such as -4.");
         if (entry_.isCareer && isNew()) afterwards(this, [this] { chooseOrder(); });
     }
@@ -243,7 +243,7 @@ private:
 
     void employeeLeft() {
         const QString text = pdeEmployeeNumber.GetEditText();
-        if (isChoosing_ || text == typed_ || (text.isEmpty() && isNew())) return;
+        if (text == typed_ || (text.isEmpty() && isNew())) return;
         chooseAssignment(text);
     }
 
@@ -267,12 +267,11 @@ private:
         pdeAssignmentNumber.SetEditText(picked.assignment);
         otherPerson_ = picked.assignment != stored_; // whoever comes back to the first has his rates again
         showPerson();
-        deductions.Refresh();
     }
 
     void orderLeft() {
         const QString text = pdeOrderNumber.GetEditText();
-        if (!isChoosing_ && text != typed_) chooseOrder();
+        if (text != typed_) chooseOrder();
     }
 
     void chooseOrder() {
@@ -332,6 +331,7 @@ private:
         for (const char* column : {"Units", "Rate", "Extended"})
             lines.SetColumnCaption(QString("Pay ") + column, (isVendors ? "Vendor " : "Pay ") + QString(column));
         deductions.Enable();
+        deductions.Refresh();
     }
 
     // --- Its lines
@@ -386,6 +386,9 @@ private:
     }
 
     void weekLeft() {
+        const QDate week = pddtWeekEnding.GetDate();
+        const qint64 days = pddtStartDate.GetDate().daysTo(week);
+        if (pddtStartDate.isHidden() && (days < 0 || days > 6)) pddtStartDate.SetDate(week.addDays(-6)); // nobody else would
         deductions.Enable();
         for (int i = 0; i < int(slip_.all.size()); ++i)
             if (slip_.all[i].IsTakenBack()) {
