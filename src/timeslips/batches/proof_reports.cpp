@@ -52,19 +52,23 @@ static Papers read(const Key::Text& key, const QString& standard) {
     return Papers::Read(QString::fromUtf8(file.readAll()));
 }
 
-static void print(const ProofReports& proof, const Papers& papers, const QString& title) {
+// False when no printer took it.
+static bool print(const ProofReports& proof, const Papers& papers, const QString& title) {
     const auto draw = [&](PageDocument& document) {
         PaperRun run(papers, document);
         run.select("TC.BatchKey", proof.batches);
         return run.draw(papers.First()->name);
     };
-    if (proof.preview) return ShowReport(title, draw, [title](const PageDocument& document) { PrintPaper(document, title); });
+    if (proof.preview) {
+        ShowReport(title, draw, [title](const PageDocument& document) { PrintPaper(document, title); });
+        return true;
+    }
     PageDocument document;
-    if (draw(document) && document.pageCount() > 0) PrintPaper(document, title);
+    return !draw(document) || document.pageCount() == 0 || PrintPaper(document, title);
 }
 
 void ProofReports::Print(bool isClean) const {
-    print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about);
+    if (!print(*this, read(Key::ProofReport, "PROOF.RPT"), "Proof report for " + about)) return;
     if (isClean && db1.Config(Key::SuppressWarningReportIfNoError)) return;
     print(*this, read(Key::ProofErrorReport, "AID002.RPT"), "Error report for " + about);
 }
