@@ -23,7 +23,6 @@ public:
     void begin(const QString& title) override { title_ = title; }
     void newPage(const QString& title) override {
         heading_.clear();
-        titles_.clear();
         if (y_ > 0) turnPage();
         if (!title.isEmpty()) title_ = title;
     }
@@ -34,7 +33,6 @@ public:
 
     void heading(const QString& text) override {
         heading_.clear();
-        titles_.clear();
         document_.setFont(body_);
         if (y_ > 0) makeRoom(8 * document_.textHeight()); // not alone at the foot of a page
         heading_ = text;

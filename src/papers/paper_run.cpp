@@ -14,8 +14,7 @@ void PaperRun::select(const QString& column, const QStringList& values) { select
 
 std::optional<QString> PaperRun::find(const QString& name) const {
     for (auto rows = rows_.rbegin(); rows != rows_.rend(); ++rows)
-        if (const int column = rows->set->indexOf(name); column >= 0)
-            return rows->count > 0 ? rows->set->value(rows->first, column).trimmed() : QString();
+        if (const int column = rows->set->indexOf(name); column >= 0) return rows->set->value(rows->first, column).trimmed();
     if (const auto found = given_.constFind(name.toUpper()); found != given_.constEnd()) return *found;
     return {};
 }

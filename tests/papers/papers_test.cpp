@@ -114,7 +114,7 @@ TEST(Papers, KeepTogetherWhatBelongsTogether) {
 
 TEST(Papers, HideNoMistakeFromWhoTriesEverything) {
     Session session;
-    for (const char* part : {"when A", "unless A"})
+    for (const char* part : {"when A", "unless A", "rows SELECT 1 AS B WHERE 1 = 0;"})
         for (const char* value : {"0", "1"}) try {
                 printed(QString("paper Bill\n  %1\n    text\n      | {Nothing}").arg(part), [value](PaperRun& run) {
                     run.give("A", value);
@@ -245,11 +245,12 @@ paper Bill fixed Bill Report
     const QString list = printed(
         "paper Bill fixed Bill\n  rows Lines;\n    list 50 80\n      | Credential | Comment\n      | {A} | {B}\n", [](PaperRun& run) {
             run.giveRows("Lines", [](PaperRun&) {
-                return ResultSet::ofTexts({"A", "B"}, {{"CDL", QString("many words ").repeated(9) + "end.\nNext"}});
+                return ResultSet::ofTexts({"A", "B"}, {{"CDL", QString("many words ").repeated(9) + "end.\nNext " + QString(130, 'z')}});
             });
         });
     EXPECT_EQ(list.count("many"), 9) << list.toStdString();
     EXPECT_TRUE(list.contains("end. Next")) << list.toStdString();
+    EXPECT_EQ(list.count('z'), 130) << "an address without a blank";
 }
 
 // The pages that follow a title within the text are named after it; without anything on it there is no page.
@@ -284,7 +285,7 @@ paper Bill
   heading Terms
   fields 8+20 8+20
     | Name: Ann | Note: {WORDS}
-    | Without a label | Key: A
+    | Without a label, {NAME:dash} | Key: A
   text 20 40<> 20>
     | ## Sizes | middle | right
     |
@@ -317,6 +318,9 @@ paper Bill fixed Bill Report
     list 12 30
       | Hours | Employee
       | {HOURS} | {NAME}
+  heading Money
+  fields 8
+    | Sum: 12.00
   page Second
   rows Lines;
     text
@@ -348,7 +352,7 @@ TEST(Papers, SayWhatIsWrongWithThem) {
         const char *text, *says;
     } cases[] = {{"paper Bill\n  rows DELETE FROM History;\n    text\n      | x", "line 2: rows come from one SELECT"},
                  {"paper Bill\n  rows SELECT 1 DROP TABLE History;", "line 2: \"DROP\" has no place"},
-                 {"paper Bill\n  rows SELECT 'DROP; it' AS A, :B AS B;\n    text\n      | {A} {C}", "line 3: there is no value"},
+                 {"paper Bill\n  rows SELECT 'DROP; it' AS A, :B AS B;\n    text\n      | {A} {C}", "Bill, line 3: there is no value"},
                  {"paper Bill\n  rows SELECT 1 AS A", "line 2: the ; at the end"},
                  {"paper Bill\n  text\n    | {A", "line 3: a } is missing"},
                  {"paper Bill\n  txet\n    | A", "line 2: \"txet\" isn't known"},
@@ -356,13 +360,13 @@ TEST(Papers, SayWhatIsWrongWithThem) {
                  {"paper Bill\n  text", "line 2: nothing stands in it"},
                  {"paper Bill\n  text 9x\n    | A", "line 2: \"9x\" is no width"},
                  {"Bill", "line 1: here a paper should begin"},
-                 {"paper Bill\n  rows Other;\n    text\n      | A", "line 2: nobody gives the rows Other"},
+                 {"paper Bill\n  rows Other;\n    text\n      | A", "Bill, line 2: nobody gives the rows Other"},
                  {"paper Bill\n  each\n    text\n      | A", "line 2: there are no rows"},
                  {"paper Bill\n  list\n    | A\n    | B", "line 2: there are no rows"},
                  {"paper Bill\n  text\n    | {sum A}", "line 2: there are no rows"},
                  {"paper Bill\n  rows SELECT 1 AS A;\n    each B\n      text\n        | A", "line 3: there is no column B"},
                  {"paper Bill\n  rows SELECT 1 AS A;\n    text\n      | {sum B}", "line 3: there is no column B"},
-                 {"paper Bill\n  use Other", "line 2: there is no paper Other"}};
+                 {"paper Bill\n  use Other", "Bill, line 2: there is no paper Other"}};
     for (const auto& [text, says] : cases) try {
             printed(text, [](PaperRun& run) { run.give("B", "O'Hara"); });
             ADD_FAILURE() << "Nothing is wrong with " << text;

@@ -34,6 +34,9 @@ TEST(RecordValues, AreReadForEveryName) {
     RecordKeys keys = KeysAround(Assignment, assignment);
     for (const char* kind : {"User", "Branch", "Customer", "Division", "Employee", "Contact", "Order", "Assignment"})
         EXPECT_NE(keys.value(kind), "") << kind;
+    EXPECT_EQ(keys["Branch"], User.branch_id);
+    for (const auto& [context, kind] : {std::pair{Customer, "Customer"}, {Division, "Division"}, {Contact, "Contact"}})
+        EXPECT_EQ(KeysAround(context, keys[kind])[kind], keys[kind]);
     EXPECT_EQ(KeysAround(CareerOrder, keys["Order"])["Order"], keys["Order"]);
     EXPECT_EQ(KeysAround(Order, keys["Order"], "00000007")["Employee"], "00000007"); // a candidate
     keys["CareerOrder"] = keys["Order"];
@@ -139,8 +142,15 @@ TEST(RecordValues, AreOfferedInWords) {
                                             {"Order Master DOT Code", "OrderDOTCode"},
                                             {"Employee Master SSN4", "EmployeeSSN4"},
                                             {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
-                                            {"Division Worksite Master Dress Code", "DivisionDressCode"}})
+                                            {"Division Worksite Master Dress Code", "DivisionDressCode"},
+                                            {"Division Career Master Guarantee", "DivisionCareerMasterGuarantee"},
+                                            {"Career Master Salary Accepted", "CareerSalaryAccepted"},
+                                            {"Calvane User Last Name", "EUserLastName"}})
         EXPECT_EQ(names[description], name) << description;
+    const QStringList offered = names.values();
+    for (const char* name : {"BillingProfileTaxRegistration", "ContactSalutation", "EmployeeFacsimile", "OrderPositionTitle",
+                             "CareerOrderReference", "CareerPaymentTerms", "CustomerUnpaidInvoices"}) // of the office's own letters
+        EXPECT_FALSE(offered.contains(name)) << name;
     Configure(Key::HideDOT, "Yes");
     for (const RecordValueName& each : RecordValueNames()) EXPECT_NE(each.name, "OrderDOTCode");
 }
@@ -207,7 +217,7 @@ TEST(RecordValues, StandInTexts) {
         EXPECT_EQ(missing.join(' '), lacking) << text;
     }
     QStringList lacking;
-    EXPECT_EQ(ReplaceRecordValues("$$$Other$$$, $$$CustomerName$$$", keys, &lacking, "no %1"), "no Other, no CustomerName");
+    EXPECT_EQ(ReplaceRecordValues("Dear $$$Other$$$, $$$CustomerName$$$", keys, &lacking, "no %1"), "Dear no Other, no CustomerName");
     EXPECT_EQ(ReplaceRecordValues("?n=$$$EmployeeFirstName$$$&c=$$$CustomerName$$$", keys, nullptr, {}, ValuesFor::WebAddress),
               "?n=Ann%20%26%20Co&c=");
     User.IsSSNEdit = true;
