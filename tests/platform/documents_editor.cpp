@@ -4,6 +4,7 @@
 #include "platform/rich_text/rich_text_output.h"
 #include "support/files.h"
 #include "support/heard.h"
+#include "support/print_server.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -16,6 +17,8 @@
 #include <QDialog>
 #include <QPageLayout>
 #include <QPdfWriter>
+#include <QPrintDialog>
+#include <QPrinter>
 #include <QProcess>
 #include <QPushButton>
 #include <QScrollBar>
@@ -239,6 +242,24 @@ TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
         EXPECT_EQ(editRichText(nullptr, "Edit Resume", "Resume", content), stored != nullptr) << way;
         EXPECT_EQ(plainText(content), stored ? stored : "old") << way;
         EXPECT_EQ(user.texts, QStringList(answers.size(), "Changes have not been saved.\r\rWould you like to save these changes?"));
+    }
+}
+
+TEST(RichTextEditor, PrintsWhereTheUserWants) {
+    for (const auto jobs : {PrintServer::Refused, PrintServer::Taken}) {
+        const PrintServer server("Desk", jobs);
+        const Heard heard;
+        RichTextEditor editor;
+        editor.setPrintName("Letter to Bob");
+        editor.setContent(R"({\rtf1\paperw15840\paperh12240 Dear Bob\par})");
+        QTimer::singleShot(0, [] {
+            auto& dialog = dynamic_cast<QPrintDialog&>(*QApplication::activeModalWidget());
+            EXPECT_EQ(dialog.printer()->docName(), "Letter to Bob");
+            EXPECT_EQ(dialog.printer()->pageLayout().orientation(), QPageLayout::Landscape);
+            dialog.accept();
+        });
+        press(editor, "Print");
+        EXPECT_EQ(heard.texts.join(u'|'), jobs == PrintServer::Taken ? "" : "The printer \"Desk\" could not print this document.");
     }
 }
 

@@ -202,7 +202,18 @@ TEST_F(Office, SaysWhatWentWrong) {
     qputenv("PATH", "/nowhere");
     EXPECT_FALSE(officeInstalled());
     EXPECT_TRUE(readRichTextFile(folder.filePath("bad.docx")).error.contains("this workstation doesn't have it"));
+    Heard heard;
     EXPECT_FALSE(DocumentSession("x", "x.rtf").start());
+    writeFile(folder.filePath("soffice"), "#!/none/at/all\n");
+    QFile::setPermissions(folder.filePath("soffice"), QFile::ReadOwner | QFile::ExeOwner);
+    qputenv("PATH", folder.path().toUtf8());
+    EXPECT_FALSE(DocumentSession("x", "x.rtf").start());
+    const QByteArray temporary = qgetenv("TMPDIR");
+    qputenv("TMPDIR", "/proc"); // where nobody can write
+    EXPECT_FALSE(DocumentSession("x", "x.rtf").start());
+    temporary.isNull() ? qunsetenv("TMPDIR") : qputenv("TMPDIR", temporary);
+    for (const char* text : {"this workstation doesn't have it", "LibreOffice could not be started", "The document can't be copied to"})
+        EXPECT_EQ(heard.texts.filter(text).size(), 1) << text;
 }
 
 TEST_F(Office, GivesBackWhatWasEditedOutside) {

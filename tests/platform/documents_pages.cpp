@@ -4,7 +4,7 @@
 #include "platform/printer.h"
 #include "support/files.h"
 #include "support/heard.h"
-#include "support/played_service.h"
+#include "support/print_server.h"
 #include "support/print_text.h"
 
 #include <gtest/gtest.h>
@@ -16,10 +16,10 @@
 #include <QPrinter>
 #include <QPrinterInfo>
 #include <QProcess>
+#include <QRegularExpression>
 #include <QScrollBar>
 #include <QTemporaryDir>
 #include <QTest>
-#include <QThread>
 #include <QTimer>
 #include <QWheelEvent>
 
@@ -106,46 +106,6 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
     }
 }
 
-// The computer's print server, with one printer. It answers from a thread of its own: who asks it waits.
-class PrintServer {
-public:
-    explicit PrintServer(const QByteArray& printer) {
-        const auto entry = [](char kind, const QByteArray& name, const QByteArray& value) {
-            const auto counted = [](const QByteArray& text) { return '\0' + QByteArray(1, char(text.size())) + text; };
-            return kind + counted(name) + counted(value);
-        };
-        place_.moveToThread(&thread_);
-        thread_.start();
-        const auto begin = [&] {
-            service_ = std::make_unique<PlayedService>(QList<PlayedService::Answer>());
-            const QByteArray address = service_->address("/printers/desk").replace("http:", "ipp:").toLatin1();
-            const QByteArray about = QByteArray::fromHex("020000000000000101") + entry(0x47, "attributes-charset", "utf-8") +
-                                     entry(0x48, "attributes-natural-language", "en") + '\4' + entry(0x42, "printer-name", printer) +
-                                     entry(0x45, "printer-uri-supported", address) + '\3';
-            service_->answers = {{"job-name", QByteArray::fromHex("020005060000000103")}, // it takes no jobs
-                                 {"POST ", about},
-                                 {"GET ", "*PPD-Adobe: \"4.3\"\n*ModelName: \"Any\"\n"}};
-        };
-        QMetaObject::invokeMethod(&place_, begin, Qt::BlockingQueuedConnection);
-        use(service_->address().remove("http://").toLatin1().constData());
-    }
-    ~PrintServer() {
-        use(nullptr);
-        QMetaObject::invokeMethod(
-            &place_, [this] { service_.reset(); }, Qt::BlockingQueuedConnection);
-        thread_.quit();
-        thread_.wait();
-    }
-
-private:
-    static void use(const char* server) {
-        reinterpret_cast<void (*)(const char*)>(QLibrary::resolve(QString("cups"), 2, "cupsSetServer"))(server);
-    }
-    QThread thread_;
-    QObject place_;
-    std::unique_ptr<PlayedService> service_;
-};
-
 TEST(Printers, AreChosenForAllThatIsPrinted) {
     const QTemporaryDir folder;
     const QByteArray path = qgetenv("PATH");
@@ -168,6 +128,28 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
     EXPECT_TRUE(makeDefaultPrinter("Hall"));
     EXPECT_TRUE(usualPrinter().isNull()) << "it is no longer there";
     qputenv("PATH", path);
+}
+
+TEST(Printers, GetSmallerPagesWhereTheyReachLessFar) {
+    const PrintServer server("Desk");
+    const QTemporaryDir folder;
+    PageDocument document;
+    document.begin();
+    document.setFont(fontForPaper("Arial", 8));
+    document.drawText(100, 100, "first");
+    document.drawText(1980, 2650, "last");
+    document.end();
+    QPrinter printer(QPrinterInfo::printerInfo("Desk"), QPrinter::HighResolution);
+    printer.setOutputFileName(folder.filePath("page")); // as it would go there
+    ASSERT_TRUE(printPages(document, printer));
+    QProcess reader;
+    reader.start("pdftotext", {"-bbox", printer.outputFileName(), "-"});
+    EXPECT_TRUE(reader.waitForFinished());
+    static const QRegularExpression word("xMin=\"(\\d+)[^ ]* yMin=\"(\\d+)");
+    QStringList places;
+    for (const auto& found : word.globalMatch(QString::fromUtf8(reader.readAllStandardOutput())))
+        places += found.captured(1) + '/' + found.captured(2);
+    EXPECT_EQ(places.join(' '), "55/63 536/716") << "all of it lies between 54/54 and 558/738";
 }
 
 TEST(Printers, AreAskedAndTheirFailuresTold) {
@@ -233,7 +215,11 @@ TEST(Pages, ShowWhileTheyAreDrawn) {
     EXPECT_EQ(preview.horizontalScrollBar()->maximum(), 0) << "a small screen shows whole lines";
     QTest::keyClick(&preview, Qt::Key_Plus);
     preview.resize(480, 400);
-    EXPECT_GT(preview.horizontalScrollBar()->maximum(), 0) << "as large as somebody wants it";
+    const int large = preview.horizontalScrollBar()->maximum();
+    EXPECT_GT(large, 0) << "as large as somebody wants it";
+    QTest::keyClick(&preview, Qt::Key_Minus);
+    EXPECT_LT(preview.horizontalScrollBar()->maximum(), large);
+    QTest::keyClick(&preview, Qt::Key_Plus);
     const auto wheel = [&](int angle, Qt::KeyboardModifier key) {
         const int wide = preview.horizontalScrollBar()->maximum(), place = preview.verticalScrollBar()->value();
         const QPointF at(100, 100);

@@ -148,6 +148,19 @@ TEST(RichText, ShowsPicturesOfOldPrograms) {
     }
 }
 
+TEST(RichText, KeepsAPictureThatWasPasted) {
+    QImage red(30, 20, QImage::Format_RGB32);
+    red.fill(Qt::red);
+    QTextDocument document;
+    QTextCursor(&document).insertImage(red);
+    QTextDocument again;
+    loadRichText(again, toRtf(document));
+    const QTextImageFormat picture = looksOf(again, "\uFFFC").toImageFormat();
+    EXPECT_EQ(QSizeF(picture.width(), picture.height()), red.size());
+    EXPECT_EQ(again.resource(QTextDocument::ImageResource, picture.name()).value<QImage>().pixelColor(2, 1), QColor(Qt::red));
+    EXPECT_TRUE(toRtf(again).contains("\\pngblip")) << "or no other program shows it";
+}
+
 TEST(RichText, TabsStandWhereTheParagraphsBegin) {
     QTextDocument document;
     loadRichText(document, R"({\rtf1\pard\li1500\fi-750\tx3000 a\tab b\tab c\par})");

@@ -167,6 +167,8 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {parts("mixed", {plain, "Content-Type: image/png\n\nPNG"}), "Dear Bob|attachment1.png"},
           {parts("mixed", {plain, "Content-Type: text/plain; name=notes.txt\n\nLate"}), "Dear Bob|notes.txt"},
           {parts("mixed", {plain, "Content-Disposition: inline; filename*=R%C3%A9sum%C3%A9.pdf\n\nPDF"}), "Dear Bob|Résumé.pdf"},
+          {parts("mixed", {plain, "Content-Disposition: attachment; filename=\"Ann \\\"Bo\\\"; Lee.pdf\"\n\nPDF"}),
+           "Dear Bob|Ann \"Bo\"; Lee.pdf"},
           {parts("mixed", {plain, "Content-Disposition: attachment; filename=a.EML\n\n" + parts("mixed", {plain, file}, "y")}),
            "Dear Bob|a.EML|Ann.pdf"}, // some programs call it just a file
           {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
@@ -182,6 +184,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
         EXPECT_EQ(found.join('|'), QString::fromUtf8(text)) << mail.constData();
         EXPECT_EQ(read.from, "Lee, Ann");
     }
+    EXPECT_EQ(readMail("From: <ann@example.com>\n\nDear Bob").from, "ann@example.com");
 }
 
 TEST(Mail, IsKnownByItsHeaders) {

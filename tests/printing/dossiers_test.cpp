@@ -12,6 +12,7 @@
 #include "screens/forms/record_form.h"
 #include "support/demo.h"
 #include "support/files.h"
+#include "support/print_server.h"
 #include "support/printed_text.h"
 #include "support/same_day.h"
 #include "support/windows.h"
@@ -294,6 +295,26 @@ TEST(Dossiers, AreLookedAtFirst) {
     session.answers.expect("This record no longer exists.");
     QTest::keyClick(late, Qt::Key_F9);
     EXPECT_FALSE(late && late->isVisible());
+}
+
+// On the assignments that they are about.
+TEST(Dossiers, NoteWhenAFormWasPrinted) {
+    DemoSession session;
+    const PrintServer printer("Desk", PrintServer::Taken);
+    RegisterPrintingScreens();
+    const QString first = db1.ExecuteCommand("SELECT MIN(Assignment_ID) FROM OrderAssignment"),
+                  last = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment");
+    for (const auto& [paper, merit, satisfaction] : {std::tuple{"frmOrderAssignment", "0", "0"},
+                                                     {"frmPrepareMeritEvaluation", "2", "0"},
+                                                     {"frmPrepareEmployeeSatisfaction", "0", "2"}}) {
+        db1.Execute("UPDATE OrderAssignment SET RAVL_Merit_Printed = NULL, RAVL_Satisfaction_Printed = NULL");
+        OpenScreen({.screen = "DOSSIER", .owner = *merit == *satisfaction ? first : first + '*' + last, .detail = paper});
+        QPointer options = g_wq.CurrentForm();
+        QTest::keyClick(options, Qt::Key_F9);
+        EXPECT_FALSE(options && options->isVisible()) << "it is printed";
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(RAVL_Merit_Printed) FROM OrderAssignment"), merit) << paper;
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(RAVL_Satisfaction_Printed) FROM OrderAssignment"), satisfaction) << paper;
+    }
 }
 
 // Only what is stored gets printed: whoever has typed something is asked first.

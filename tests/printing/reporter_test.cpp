@@ -17,6 +17,7 @@
 #include "screens/session/security.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/print_server.h"
 #include "support/row_menu.h"
 
 #include <QAction>
@@ -200,6 +201,19 @@ TEST(Reporter, ExportsWithTheRightToIt) {
     EXPECT_FALSE(exported(3));
 }
 
+TEST(Reporter, PrintsWhereTheUserWants) {
+    DemoSession session;
+    db1.ExecuteWith("INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (7, 'T1', ?)",
+                    {{"paper T1 Test\n  text\n    | Hello\n", true}});
+    for (const auto jobs : {PrintServer::Taken, PrintServer::Refused}) {
+        const PrintServer printer("Desk", jobs);
+        const InNextDialog choose([](QDialog& dialog) { dialog.accept(); });
+        if (jobs == PrintServer::Refused) session.answers.expect("The report could not be printed.");
+        RunReport(reportWith({}), {.printsAtOnce = true});
+        EXPECT_FALSE(g_wq.CurrentForm());
+    }
+}
+
 TEST(Reporter, KeepsFavorites) {
     DemoSession session;
     TBForm& window = explorer();
@@ -252,6 +266,20 @@ TEST(Reporter, KeepsFavorites) {
         dialog.close();
     });
     QTest::keyClick(&reports, Qt::Key_Insert);
+
+    ReportTree& renamed = treeOf(again, "MyFavoritesTree");
+    QTreeWidgetItem* folder = renamed.all(ReportTree::FolderItem).last();
+    renamed.setCurrentItem(folder);
+    for (const auto& [typed, name] : {std::pair{" ", "Mondays"}, {"Tuesdays", "Tuesdays"}}) {
+        Choose(renamed, "Rename");
+        auto* edit = renamed.findChild<QLineEdit*>();
+        ASSERT_TRUE(edit);
+        QTest::keyClicks(edit, typed);
+        QTest::keyClick(edit, Qt::Key_Return);
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !renamed.findChild<QLineEdit*>(); }));
+        EXPECT_EQ(folder->text(0), name);
+        EXPECT_TRUE(db1.DoesTableRowExist("CFG_REPORT_GROUP_FAVORITES", QString("Description = '%1'").arg(name)));
+    }
 }
 
 TEST(Reporter, FindsAReportAndGoesThere) {
