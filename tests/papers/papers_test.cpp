@@ -77,6 +77,9 @@ TEST(Papers, TurnThePageWhereTheySay) {
     Session session;
     EXPECT_EQ(printed("paper Bill Bill\n  footer\n    text\n      | Page {page}\n  text\n    | One\n  page\n  text\n    | Two\n"),
               "One Page 1 Two Page 2");
+    EXPECT_EQ(printed("paper Bill\n  footer\n    text\n      | Page {page}\n  text\n    | One\n  page 1\n  text\n    | Two\n"),
+              "One Page 1 Two")
+        << "what begins anew has its own footer, or none";
     const QString high = printed("paper Bill\n  footer\n    text\n" + QString("      | Terms\n").repeated(9) + "  text\n" +
                                  QString("    | One\n").repeated(90)); // which doesn't lie on the footer
     EXPECT_EQ(high.count("Terms"), 2 * 9) << high.toStdString();
@@ -130,12 +133,13 @@ TEST(Papers, CallFieldsAsTheOfficeDoes) {
     Session session;
     const QString text =
         printed("paper Bill fixed Bill\n  fields 8+6 8+6\n"
-                "    | {caption Nobodys_UD_1}: {A} | {caption Nobodys_UD_1 NAME}: {A}\n    | Note: {A}\n    | Code: ABCDEFGH | Key: A\n",
+                "    | {caption Nobodys_UD_1}: {A} | {caption Nobodys_UD_1 NAME}: {A}\n    | {caption Nobodys_UD_1}: {NAME}\n"
+                "    | Note: {A}\n    | Code: ABCDEFGH | Key: A\n",
                 [](PaperRun& run) {
                     run.give("A", "");
                     run.give("NAME", "Size");
                 });
-    EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : Note : Code : ABCDEF Key : A GH");
+    EXPECT_EQ(text.section(" Page", 0, 0), "Bill Size : : Size Note : Code : ABCDEF Key : A GH");
 }
 
 // Nothing covers what runs on below: printed() looks at that.
@@ -172,7 +176,7 @@ TEST(Papers, RepeatWhatIsAboveTheirRows) {
 // A part would look like the whole.
 TEST(Papers, EndWhenTheyAreStopped) {
     Session session;
-    for (const char* rows : {"Stopped", "SELECT Nothing FROM Nowhere"}) {
+    for (const char* rows : {"Stopped", "SELECT Nothing FROM Nowhere", "Nobodys"}) {
         const Papers papers =
             Papers::Read(QString("paper Bill\n  text\n    | One\n  rows %1;\n    list 9\n      | A\n      | B").arg(rows));
         PageDocument document;
@@ -184,8 +188,8 @@ TEST(Papers, EndWhenTheyAreStopped) {
         if (QString(rows) == "Stopped") {
             EXPECT_FALSE(run.draw("Bill"));
         } else {
-            session.answers.expect("Nowhere");
-            EXPECT_THROW(run.draw("Bill"), ESQLError);
+            if (QString(rows) != "Nobodys") session.answers.expect("Nowhere");
+            EXPECT_ANY_THROW(run.draw("Bill"));
         }
         EXPECT_FALSE(document.isOpen());
     }
@@ -288,6 +292,7 @@ paper Bill
     | Without a label, {NAME:dash} | Key: A
   text 20 40<> 20>
     | ## Sizes | middle | right
+    | [See {NONE}]
     |
     | Signed | ___
   boxes 20 9>
@@ -337,6 +342,7 @@ paper Bill fixed Bill Report
         run.giveRows("Lines", [](PaperRun&) { return lines(60); });
         run.give("WORDS", QString("many words, ").repeated(12));
         run.give("NAME", "Ann");
+        run.give("NONE", "");
         EXPECT_TRUE(run.draw("Bill"));
         for (QStringList page : PrintedText(document).drawn) {
             if (page.size() > 20) page.remove(14, page.size() - 20); // rows like those before

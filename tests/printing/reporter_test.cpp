@@ -24,6 +24,8 @@
 #include <QFile>
 #include <QLabel>
 #include <QLineEdit>
+#include <QPrintDialog>
+#include <QPrinter>
 #include <QPushButton>
 #include <QSplitter>
 #include <QStatusBar>
@@ -90,6 +92,7 @@ TEST(Reporter, ShowsAReportWithItsParameters) {
     EXPECT_GT(all, 1);
 
     auto* customer = window.findChild<TQORPanel*>("pdCustomer");
+    EXPECT_NE(customer->mapTo(&window, QPoint()), window.findChild<TQORCombo*>("pdBranch_ID")->mapTo(&window, QPoint()));
     Front(window);
     customer->FocusEdit();
     QTest::keyClicks(QApplication::focusWidget(), "1"); // and he stays there
@@ -207,7 +210,10 @@ TEST(Reporter, PrintsWhereTheUserWants) {
                     {{"paper T1 Test\n  text\n    | Hello\n", true}});
     for (const auto jobs : {PrintServer::Taken, PrintServer::Refused}) {
         const PrintServer printer("Desk", jobs);
-        const InNextDialog choose([](QDialog& dialog) { dialog.accept(); });
+        const InNextDialog choose([](QDialog& dialog) {
+            EXPECT_EQ(dynamic_cast<QPrintDialog&>(dialog).printer()->docName(), "Test");
+            dialog.accept();
+        });
         if (jobs == PrintServer::Refused) session.answers.expect("The report could not be printed.");
         RunReport(reportWith({}), {.printsAtOnce = true});
         EXPECT_FALSE(g_wq.CurrentForm());
@@ -236,6 +242,7 @@ TEST(Reporter, KeepsFavorites) {
         });
         QTest::keyClick(&tree, Qt::Key_Insert);
     }
+    EXPECT_TRUE(hasStar(window));
     window.close();
 
     TBForm& again = explorer();
@@ -280,6 +287,8 @@ TEST(Reporter, KeepsFavorites) {
         EXPECT_EQ(folder->text(0), name);
         EXPECT_TRUE(db1.DoesTableRowExist("CFG_REPORT_GROUP_FAVORITES", QString("Description = '%1'").arg(name)));
     }
+    QTest::mouseDClick(renamed.viewport(), Qt::LeftButton, {}, renamed.visualItemRect(folder).center());
+    EXPECT_FALSE(renamed.findChild<QLineEdit*>()) << "it opens or closes";
 }
 
 TEST(Reporter, FindsAReportAndGoesThere) {
@@ -291,6 +300,9 @@ TEST(Reporter, FindsAReportAndGoesThere) {
         EXPECT_EQ(dialog.findChild<QTreeWidget*>()->topLevelItemCount(), 1);
         EXPECT_EQ(dialog.findChild<QStatusBar*>()->currentMessage(), "1 Reports Found");
         shoot(dialog, "find report");
+        Q_EMIT dialog.findChild<TQORHoverLabel*>("DetailLinkLabel")->clicked();
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
         ClickButton(dialog, "btnGo");
     });
     QTest::keyClick(&window, Qt::Key_F3);
@@ -333,9 +345,11 @@ TEST(Reporter, ListsEveryReport) {
 TEST(Reporter, KnowsTheCatalogue) {
     DemoSession session;
     db1.Execute("UPDATE CFG_Reports SET Product_Code = 'L' WHERE Report_ID = 1 "
-                "UPDATE CFG_Reports SET Report_Number = 'SECRET' WHERE Report_ID = 2");
+                "UPDATE CFG_Reports SET Report_Number = 'SECRET' WHERE Report_ID = 2 "
+                "UPDATE CFG_Reports SET Is_DBF = 1 WHERE Report_ID = 3");
     ReportCatalogue catalogue;
     catalogue.Load();
+    EXPECT_TRUE(catalogue.Find(3)->isExtract && !catalogue.Find(50001)->isExtract);
     EXPECT_FALSE(catalogue.Find(1));
     EXPECT_FALSE(catalogue.Find(2));
     EXPECT_THROW(catalogue.codes("NOTHING"), std::runtime_error);
@@ -409,6 +423,8 @@ TEST(Reporter, ShowsTheAccountingSummary) {
     for (const auto& [day, pages] : {std::pair(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today, 1), {today.addYears(-9), 0}}) {
         asked.fieldNamed(u"pdDay")->SetEditText(DateText(day));
         RunReport(*summary, {.values = asked.values(), .printsAtOnce = true});
+        const QSize paper = g_wq.CurrentForm()->findChild<PagePreview*>()->document()->paper();
+        EXPECT_GT(paper.width(), paper.height());
         EXPECT_EQ(pagesOfPreview("Accounting Summary for Department"), pages) << qPrintable(DateText(day));
     }
 }
@@ -488,6 +504,10 @@ TEST(Reporter, RunsExtracts) {
                                                      "C..........C....\x01...............B..........N....\x01\x02..............F.........."
                                                      "N....\x18\x02..............PAD........C....\x01...............");
     EXPECT_EQ(bytes.mid(32 * 7 + 1), " O'Hara                        12y1                     1.5 ");
+    QString text;
+    RunReport(report, {.values = {" "}});
+    pagesOfPreview("Test", &text);
+    EXPECT_TRUE(text.contains("none 12")) << text.toStdString();
     report.parameters.push_back({.name = "T.N", .isCriterion = true});
     for (const auto& [number, pages] : {std::pair("12", 1), {"13", 0}, {"(ALL)", 1}, {"* Unspecified Items", 0}}) {
         RunReport(report, {.values = {"O'Hara", number}});
@@ -495,7 +515,6 @@ TEST(Reporter, RunsExtracts) {
     }
     report.parameters.back().name = "T.CustomerNumber";
     RunReport(report, {.values = {"O'Hara", "o'hara "}});
-    QString text;
     EXPECT_EQ(pagesOfPreview("Test", &text), 1);
     EXPECT_TRUE(text.contains("O'Hara 12")) << text.toStdString();
     report.parameters.back().name = "T.Size";

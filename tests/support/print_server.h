@@ -7,7 +7,8 @@
 
 #include <memory>
 
-// The computer's print server, with one printer, which reaches to three quarters of an inch from the edges. It answers from a thread of its own: who asks it waits.
+// The computer's print server, with one printer, which reaches to three quarters of an inch from the edges. It answers from a thread of its
+// own: who asks it waits.
 class PrintServer {
 public:
     enum Jobs { Refused, Taken };
@@ -28,7 +29,8 @@ public:
             const QByteArray job = taken + '\2' + entry(0x21, "job-id", QByteArray("\0\0\0\7", 4)) + '\3';
             service_->answers = {{"job-name", jobs == Taken ? job : QByteArray::fromHex("020005060000000103")},
                                  {"POST ", about},
-                                 {"GET ", "*PPD-Adobe: \"4.3\"\n*LanguageVersion: English\n*LanguageEncoding: ISOLatin1\n*ModelName: \"Any\"\n*OpenUI *PageSize: PickOne\n*DefaultPageSize: Letter\n"
+                                 {"GET ", "*PPD-Adobe: \"4.3\"\n*LanguageVersion: English\n*LanguageEncoding: ISOLatin1\n*ModelName: "
+                                          "\"Any\"\n*OpenUI *PageSize: PickOne\n*DefaultPageSize: Letter\n"
                                           "*PageSize Letter/US Letter: \"\"\n*CloseUI: *PageSize\n*DefaultImageableArea: Letter\n"
                                           "*ImageableArea Letter/US Letter: \"54 54 558 738\"\n*DefaultPaperDimension: Letter\n"
                                           "*PaperDimension Letter/US Letter: \"612 792\"\n"}};

@@ -133,7 +133,6 @@ private:
         const bool isReport = ReportTree::IsAReport(node());
         allowRuns(false);
         for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel}) widget->setVisible(isReport);
-        renamed_ = nullptr;
         options.hide();
         delete std::exchange(parameters_, nullptr);
         if (!isReport) return ReportDescLabel.setText("Choose a report at the left");

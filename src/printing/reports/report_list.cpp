@@ -32,8 +32,7 @@ private:
     void FormCreate() override {
         ReportListView.setRootIsDecorated(false);
         ReportListView.setUniformRowHeights(true);
-        for (TQORCheckbox* box : {&cbSystem, &cbCustom, &cbUser}) box->SetChecked(true);
-        load();
+        for (TQORCheckbox* box : {&cbSystem, &cbCustom, &cbUser}) box->SetChecked(true); // which loads them
         for (int column = 0; column < 2; ++column) ReportListView.resizeColumnToContents(column);
     }
     void FormShow() override { ReportListView.setFocus(); }

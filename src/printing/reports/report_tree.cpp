@@ -62,7 +62,6 @@ QList<QTreeWidgetItem*> ReportTree::nodesOf(int report) const {
 }
 
 void ReportTree::LoadGroups(const QString& sql) {
-    clear();
     const ResultSet rows = db1.Query(sql);
     const auto add = [&](const auto& self, QTreeWidgetItem* parent, const QString& parentID) -> void {
         for (int row = 0; row < rows.rowCount(); ++row) {
