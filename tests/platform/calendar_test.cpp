@@ -56,9 +56,12 @@ TEST(Calendar, KeepsAppointmentsByCategoryAndLocation) {
     found->categories << "Calvane Appointment Complete";
     found->reminderMinutes = {};
     calendar->save(*found);
-    const auto complete = calendar->withCategory("Calvane Appointment Complete");
+    auto complete = calendar->withCategory("Calvane Appointment Complete");
     ASSERT_EQ(complete.size(), 1u);
     EXPECT_FALSE(complete[0].reminderMinutes);
+    complete[0].end = complete[0].end.addSecs(600);
+    calendar->save(complete[0]);
+    EXPECT_EQ(calendar->withLocation(made.location)->end, made.end.addSecs(600));
     EXPECT_EQ(calendar->withCategory("Calvane Appointment").size(), 1u);
     calendar->remove(made.id);
     EXPECT_FALSE(calendar->withLocation(made.location));
@@ -73,6 +76,7 @@ TEST(Calendar, WritesWhatOtherProgramsRead) {
     calendar->save(made);
     const auto inFile = [&] { return QString::fromUtf8(content(folder.filePath("calendar.ics"))).remove('\r').remove("\n "); };
     QString written = inFile();
+    EXPECT_TRUE(written.contains("\nDTSTAMP:20")) << "other programs refuse an event without it";
     written.remove(QRegularExpression("(UID|DTSTAMP):.*\n"));
     EXPECT_EQ(written.toStdString(), R"(BEGIN:VCALENDAR
 VERSION:2.0
@@ -173,7 +177,7 @@ TEST(AddressBook, WritesEachContactOnce) {
                  "Di",
                  "Manager",
                  "Bread; Butter",
-                 "1 Main St\nFloor 2",
+                 "1 Main St\r\nFloor 2",
                  "Troy",
                  "MI",
                  "48007",
@@ -225,6 +229,11 @@ END:VCARD
     EXPECT_EQ(customerIdOf("DANA@example.com", folder.path()), dana.customerId);
     EXPECT_EQ(customerIdOf("Dana Wells, Jr.", folder.path()), dana.customerId);
     EXPECT_EQ(customerIdOf("nobody", folder.path()), "");
+    Contact other = dana;
+    other.customerId = "[Calvane:00000013]";
+    saveContact(other, folder.path());
+    EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}).size(), 2) << "of the same name";
+    EXPECT_EQ(content(card).toStdString(), changed);
 }
 
 // One lunch of a series was moved: each keeps its own time.
@@ -257,6 +266,21 @@ TEST(Calendar, TellsASeriesFromItsOccurrences) {
     const auto whole = openCalendar(file);
     whole->remove("lunch");
     EXPECT_TRUE(whole->withCategory("Calvane Appointment").empty()) << "the moved one goes, too";
+}
+
+TEST(Calendar, KnowsSummerTime) {
+    for (const char* spring : {"BYDAY=2SU", "BYMONTHDAY=8,9,10,11,12,13,14;BYDAY=SU"}) {
+        const QTemporaryDir folder;
+        QByteArray zoned = others;
+        zoned.replace("TZOFFSETTO:-0500\r\nEND:STANDARD",
+                      "TZOFFSETTO:-0500\r\nRRULE:FREQ=YEARLY;BYMONTH=11;BYDAY=1SU\r\nEND:STANDARD\r\nBEGIN:DAYLIGHT\r\n"
+                      "DTSTART:19700308T020000\r\nTZOFFSETFROM:-0500\r\nTZOFFSETTO:-0400\r\nRRULE:FREQ=YEARLY;BYMONTH=3;" +
+                          QByteArray(spring) + "\r\nEND:DAYLIGHT");
+        writeFile(folder.filePath("calendar.ics"), zoned);
+        const auto found = openCalendar(folder.filePath("calendar.ics"))->withCategory("Calvane Appointment");
+        ASSERT_EQ(found.size(), 1u);
+        EXPECT_EQ(found[0].start.toUTC().time(), QTime(16, 0)) << spring;
+    }
 }
 
 TEST(Calendar, DoesNotHangOnADamagedTimeZone) {

@@ -200,6 +200,12 @@ TEST(RichTextEditor, OnlyTheFirstParagraphBeginsThePage) {
     QTest::keyClicks(&page, "Three");
     EXPECT_EQ(page.document()->find("Two").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_AlwaysBefore);
     EXPECT_EQ(page.document()->find("Three").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_Auto);
+    page.setContent(R"({\rtf1 One\par\pagebb Two\par})");
+    page.setTextCursor(QTextCursor(page.document()->lastBlock()));
+    QTest::keyClick(&page, Qt::Key_Backspace);
+    EXPECT_EQ(page.toPlainText(), "OneTwo");
+    QTest::keyClick(&page, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(page.document()->find("Two").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_AlwaysBefore) << "as it was";
 }
 
 TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {

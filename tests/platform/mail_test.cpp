@@ -59,7 +59,7 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     QByteArray binary;
     for (int i = 0; i < 5000; ++i) binary += char(i * 7);
     MailMessage message = toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
-    message.body = "Dear Bob,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
+    message.body = "Dear Bob_1,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
     message.attachments = {file("Zoë's résumé.pdf", binary), "", file("notes.txt", "plain")};
     const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
     for (const QByteArray& line : source.split('\n')) {
@@ -88,8 +88,9 @@ TEST(Mail, UsesTheUsersStationery) {
     file("sig.txt", QByteArray("\xFF\xFE-\0A\0n\0n\0", 10));
     EXPECT_EQ(readMail(composeMail(message, "a@b.c")).body.trimmed(), "1 < 2 <img src='/x'>\nand on-Ann");
 
-    message.htmlTemplate = file("page.html", "<html><BODY><img src='cid:leaf%20one.png'></BODY></html>");
     message.backgrounds = {file("leaf one.png", "picture"), ""};
+    EXPECT_EQ(readMail(composeMail(message, "a@b.c")).files.size(), 1u);
+    message.htmlTemplate = file("page.html", "<html><BODY><img src='cid:leaf%20one.png'></BODY></html>");
     const QByteArray source = composeMail(message, "a@b.c");
     EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2 &lt;img src=3D'/x'&gt;"));
     EXPECT_LT(source.indexOf("text/plain"), source.indexOf("text/html")) << "who reads it sees the last part that his program knows";
@@ -176,6 +177,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
           {"\nIt’s Zoë", "It’s Zoë"},
           {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
+          {"Content-Type: text/plain; charset=us-ascii\n\nIt’s Zoë", "It’s Zoë"},
           {"Content-Type: text/plain; charset=koi8-r\n\n\xE9\xD7\xC1\xCE", "Иван"},
           {"Content-Type: text/plain; charset=gb2312\n\n\xBC\xF2\xC0\xFA", "简历"}}) {
         const ReceivedMail read = readMail("From: \"Lee\\, Ann\" <ann@example.com>\n" + mail);
@@ -248,6 +250,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
     };
     const Case cases[] = {
         {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "refused@example.com: 550 no such mailbox"},
+        {"advertising", [](auto& m, auto&) { m.copies = {"spam@example.com"}; }, "refuses this mail: 554 looks like spam"},
         {"no recipient", [](auto& m, auto&) { m.to = m.copies = {" "}; }, "no recipient"},
         {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},
         {"attachment gone", [](auto& m, auto&) { m.attachments = {"/nowhere/invoice.pdf"}; }, "invoice.pdf"},

@@ -31,6 +31,8 @@ class Taker:
         return "250 OK"
 
     async def handle_DATA(self, server, session, envelope):
+        if any("spam" in address for address in envelope.rcpt_tos):
+            return "554 looks like spam"
         self.count += 1
         with open(f"{folder}/{self.count}.part", "wb") as file:
             head = f"X-For: {' '.join(envelope.rcpt_tos)}\r\nX-Peer: {session.peer[1]}\r\nReturn-Path: <{envelope.mail_from}>\r\n"
