@@ -10,7 +10,9 @@
 #include <QElapsedTimer>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QProcess>
+#include <QPushButton>
 #include <QTest>
 #include <gtest/gtest.h>
 #include <xcb/xcb.h>
@@ -113,6 +115,8 @@ TEST(WindowInFront, gets_a_composed_letter_between_those_that_wait) {
     window.show();
     keys.Press(window, Qt::Key_C, "c");
     keys.Compose(window.field, "é", 50);
+    QWidget hint(&window);
+    hint.show(); // no dialog, which would take what was typed for another window
     keys.Press(window, Qt::Key_A, "a", 20, true);
     keys.Press(window, Qt::Key_F, "f", 20, true);
     EXPECT_EQ(window.field.text(), "caf");
@@ -236,11 +240,14 @@ TEST(WindowInFront, gets_no_key_that_closes_a_list) {
 TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
     Typing keys;
     Window window;
+    QPushButton button(&window);
+    QListWidget list(&window);
     window.show();
     struct Key {
         int key;
         const char* text;
         int after = 20;
+        QWidget* at = nullptr; // in place of the field
     };
     const Key letter{Qt::Key_A, "a", later}, tab{Qt::Key_Tab, "\t", later}, save{Qt::Key_F9, "", later},
         leave{Qt::Key_Escape, "\x1b", later};
@@ -257,9 +264,13 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
                  {"closed unread", leave, {enter}, false},
                  {"pressed unread", leave, {{Qt::Key_Space, " "}}, false},
                  {"answered behind a command", leave, {no}, true},
+                 {"answered behind a button", {Qt::Key_A, "a", later, &button}, {no}, true},
+                 {"answered behind a list", {Qt::Key_A, "a", later, &list}, {no}, true},
                  {"closed behind a command", save, {{Qt::Key_Return, "\r", 250}}, true},
                  {"closed by who typed on", letter, {{Qt::Key_Return, "\r", 250}}, false}};
     for (const auto& one : cases) {
+        QApplication::setActiveWindow(&window);
+        (one.before.at ? one.before.at : &window.field)->setFocus();
         keys.Press(window, one.before.key, one.before.text, one.before.after);
         Window message(&window);
         int answers = 0;

@@ -359,7 +359,7 @@ void Parser::startResult() {
 // A field without a result shows what its instruction holds.
 void Parser::endField() {
     const QString instruction = instructions_.last().simplified();
-    if (!instruction.isEmpty() && state_.place == Place::Body) {
+    if (state_.place == Place::Body) {
         const State before = state_;
         startResult();
         const QStringList parts = instruction.split(u' ');
