@@ -68,6 +68,7 @@ public:
 
     void heading(const QString& text) override {
         flush();
+        heading_.clear();
         makeRoom(180, {}); // not alone at the foot of a page
         heading_ = text;
         y_ += 50;
@@ -140,7 +141,6 @@ public:
         add(std::move(row), listTitles_);
     }
     void listEnd() override {
-        listTitles_ = {};
         isAfterRows_ = true;
         addText({.kind = Line::Space, .height = 25});
     }
@@ -375,11 +375,10 @@ private:
 
     void printFooter() {
         if (!footer_) return;
-        const int y = std::exchange(y_, Bottom - footerHeight_);
+        y_ = Bottom - footerHeight_;
         isAtEdge_ = true;
         footer_();
         isAtEdge_ = false;
-        y_ = y;
     }
 
     void turnPage() {

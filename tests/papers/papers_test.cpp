@@ -302,9 +302,14 @@ paper Bill
     each NUMBER
       text
         | # Number {NUMBER}
-      list 30 12>
-        | Employee | Hours
-        | {NAME} | {HOURS:units}
+      each WEEK
+        text
+          | ## Week {WEEK:date}
+        list 30 12>
+          | Employee | Hours
+          | {NAME} | {HOURS:units}
+      text 60 20
+        | {count} people | {sum HOURS:units}
     text 60 20
       | = Hours | = {sum HOURS:units}
   heading Money
