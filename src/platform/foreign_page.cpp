@@ -23,6 +23,11 @@ static QString flattened(const QString& html) {
         }
         const bool isEnd = html.mid(++at, 1) == u"/";
         const qsizetype begin = at + isEnd;
+        if (const QString next = html.mid(at, 1); !next.isEmpty() && !next[0].isLetter() && !QString("/!?").contains(next)) {
+            flat += html.mid(from, at - 1 - from) + "&lt;"; // "1 < 2": Qt would lose what stands behind
+            from = at;
+            continue;
+        }
         for (at = begin; at < html.size() && html[at].isLetterOrNumber();) ++at;
         const QString name = html.mid(begin, at - begin).toLower();
         if (name.isEmpty() || withoutEnd.contains(name)) continue;

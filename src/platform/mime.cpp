@@ -316,7 +316,7 @@ ReceivedMail readMail(const QByteArray& message) {
     QString date = QString::fromLatin1(top.headers.value("date"));
     date.remove(QRegularExpression("\\s*\\([^)]*\\)\\s*$")); // the zone's name
     mail.received = QDateTime::fromString(date.replace(QRegularExpression("\\s(GMT|UTC?|Z)$"), " +0000"), Qt::RFC2822Date);
-    if (mail.received.isValid()) mail.received = mail.received.toLocalTime();
+    mail.received = mail.received.toLocalTime();
     Reader{mail}.read(top, 0);
     mail.body.replace("\r\n", "\n");
     return mail;

@@ -124,6 +124,14 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
         const auto paint = [](QPrinter& printer) { return QPainter(&printer).isActive(); };
         EXPECT_FALSE(printOnDefaultPrinter("Page", QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait, {}), paint));
         EXPECT_EQ(heard.texts, QStringList("The printer \"Desk\" could not print this document."));
+        QPrinter printer(usualPrinter());
+        for (const bool agrees : {false, true}) {
+            QTimer::singleShot(0, [agrees] {
+                auto& dialog = dynamic_cast<QDialog&>(*QApplication::activeModalWidget());
+                agrees ? dialog.accept() : dialog.reject();
+            });
+            EXPECT_EQ(choosePrinter(printer, 2, false), agrees);
+        }
     }
     EXPECT_TRUE(makeDefaultPrinter("Hall"));
     EXPECT_TRUE(usualPrinter().isNull()) << "it is no longer there";

@@ -272,7 +272,8 @@ TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
          R"({\field\flddirty{\*\fldinst {\insrsid1  MERGEFIELD }{\b\insrsid2 Na}{\insrsid3 me}{  \\* MERGEFORMAT }}{\fldrslt {\b\noproof \u171\'ab}{\b\noproof Name}{\b\u187\'bb}}})",
          R"({\field{\*\fldinst  MERGEFIELD Name }{\fldrslt \b \u171\'abName\u187\'bb}})",
          R"({\field{\*\fldinst MERGEFIELD Name}{\fldrslt {\b x}{\field{\*\fldinst HYPERLINK "a.test"}{\fldrslt y}}}})",
-         R"({\field{\*\fldinst DOCPROPERTY "Name"}{\fldrslt \b\lquote x}})", R"({\b \u171\'abName\u187\'bb})"}) {
+         R"({\field{\*\fldinst MERGEFIELD Name}{\fldrslt \b x\\y}})", R"({\field{\*\fldinst DOCPROPERTY "Name"}{\fldrslt \b\lquote x}})",
+         R"({\b \u171\'abName\u187\'bb})"}) {
         QTextDocument document;
         loadRichText(document, mergeFields(R"({\rtf1\ansi\ansicpg1252\uc1 Dear )" + QByteArray(field) + R"(,\par})", {{"Name", "Joan"}}));
         EXPECT_EQ(shown(document), "Dear Joan,") << field;

@@ -79,6 +79,7 @@ TEST(Workbook, ShowsNumbersAsTheirFormatsSay) {
         {"0.75@h:mm AM/PM", "06:00 PM"},
         {"0.75@mm:ss", "06:00 PM"},
         {"1.5625@h:mm", "37:30"}, // hours that were summed up
+        {"1.5@mm:ss", "36:00"},
         {"0.3125@[h]:mm", "7:30"},
         {"0.3125@46", "7:30"},
         {"1.5632060185@[hh]:mm:ss", "37:31:01"},
@@ -88,6 +89,7 @@ TEST(Workbook, ShowsNumbersAsTheirFormatsSay) {
         {"7.5@0.00", "7.5"},
         {"7@#,##0.00_);[Red]\\d0", "7"},
         {"7@0\"h\"", "7"},
+        {"7.5@2", "7.5"},
         {"7.1@49", "7.1"},
     };
     QList<QStringList> rows;

@@ -120,14 +120,16 @@ TEST(Mail, ShowsLongPagesAsTheyAre) {
     };
     const QString unclosed = "area base br col hr img input link meta wbr dd dt li p td th tr option tbody tfoot thead i></i";
     for (const QString& tag : unclosed.split(u' ')) EXPECT_TRUE(isBold(QString("<%1>").arg(tag).repeated(60))) << tag.toStdString();
+    EXPECT_TRUE(isBold(QString("1 < 2 ").repeated(60)));
     EXPECT_TRUE(isBold(QString("<div>").repeated(49)));
     EXPECT_FALSE(isBold(QString("<div>").repeated(60)));
     EXPECT_TRUE(isBold(QString("<div>").repeated(60) + QString("</div>").repeated(60)));
-    for (const char* page :
-         {"Dear <b>Bob</b><img src='x.png'><script", "Dear <link rel='stylesheet' href='x.css'>Bob",
-          "<SCRIPT>if (a<b) c = '<p>';</SCRIPT>Dear Bob", "<style>p > b { color: red }</style>Dear Bob",
-          "<!-- <script> -->Dear Bob<!-- <i>", "<script src='x.js'></script>Dear<LINK href=x></LINK> Bob<script>and so on"})
+    for (const char* page : {"Dear <b>Bob</b><img src='x.png'><script", "Dear <link rel='stylesheet' href='x.css'>Bob",
+                             "<SCRIPT>if (a<b) c = '<p>';</SCRIPT>Dear Bob", "<style>p > b { color: red }</style>Dear Bob",
+                             "<!-- <script> -->Dear Bob<!-- <i>", "<?xml version='1.0'?><!DOCTYPE html>Dear <b>Bob</b>",
+                             "<script src='x.js'></script>Dear<LINK href=x></LINK> Bob<script>and so on"})
         EXPECT_EQ(ForeignPage(page).Text(), "Dear Bob") << page;
+    EXPECT_EQ(ForeignPage("I <3 you: 1 < 2 and <b>so</b> on <").Text(), "I <3 you: 1 < 2 and so on ");
 }
 
 TEST(Mail, ReadsWhatOthersWrite) {
@@ -141,6 +143,7 @@ TEST(Mail, ReadsWhatOthersWrite) {
     EXPECT_EQ(mail.from, "Jörg Bläser");
     EXPECT_EQ(mail.subject, "Äpfel and Bären");
     EXPECT_EQ(mail.received.toUTC(), QDateTime(QDate(2026, 6, 18), QTime(14, 0), Qt::UTC));
+    EXPECT_EQ(mail.received.timeSpec(), Qt::LocalTime);
     EXPECT_EQ(mail.body, "It’s me\nJ.");
     ASSERT_EQ(mail.files.size(), 1u);
     EXPECT_EQ(mail.files[0].name, "rés.pdf");
@@ -172,6 +175,8 @@ TEST(Mail, ReadsTheTextWhereItStands) {
            "Dear Bob|Ann \"Bo\"; Lee.pdf"},
           {parts("mixed", {plain, "Content-Disposition: attachment; filename=a.EML\n\n" + parts("mixed", {plain, file}, "y")}),
            "Dear Bob|a.EML|Ann.pdf"}, // some programs call it just a file
+          {parts("mixed", {plain, "Content-Type: message/rfc822; name=Application\n\n" + parts("mixed", {plain, file}, "y")}),
+           "Dear Bob|Application|Ann.pdf"},
           {parts("mixed", {page, footer}), "Dear Bob\n--\nThe list"},
           {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
           {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
@@ -250,6 +255,7 @@ TEST(Mail, SendsToEveryRecipientOrNone) {
     };
     const Case cases[] = {
         {"one recipient unknown", [](auto& m, auto&) { m.copies = {"refused@example.com"}; }, "refused@example.com: 550 no such mailbox"},
+        {"one recipient busy", [](auto& m, auto&) { m.copies = {"busy@example.com"}; }, "busy@example.com: 450 try again"},
         {"advertising", [](auto& m, auto&) { m.copies = {"spam@example.com"}; }, "refuses this mail: 554 looks like spam"},
         {"no recipient", [](auto& m, auto&) { m.to = m.copies = {" "}; }, "no recipient"},
         {"bad address", [](auto& m, auto&) { m.to = {"a@b\r\nRCPT TO: c@d"}; }, "not a mail address"},

@@ -84,8 +84,8 @@ TEST(OutsideFiles, NoneEndsTheProgram) {
         {"nested.rtf", "{\\rtf1 Ann" + times(300'000, "{\\b "), "Ann"},
         {"cells.rtf", "{\\rtf1 " + times(3'000, "\\trowd\\cellx100\\cellx200\\cellx300 a\\cell a\\cell a\\cell\\row "), "rtf1"},
         {"damaged.pdf", "%PDF-1.7\n" + times(1000, "1 0 obj<<"), "\"damaged.pdf\" can't be read"},
-        {"damaged.docx", "PK\x03\x04 and nothing more", "damaged.docx"},
-        {"damaged.doc", ole + QByteArray(3'000, '\0'), "damaged.doc"},
+        {"damaged.docx", "PK\x03\x04 and nothing more", "LibreOffice can't convert \"damaged.docx\""},
+        {"damaged.doc", ole + QByteArray(3'000, '\0'), "LibreOffice can't convert \"damaged.doc\""},
         {"gone.txt", {}, "can't be read"},
         {"good.txt", "Ann", "Ann"}};
     const QTemporaryDir folder;

@@ -27,6 +27,8 @@ class Taker:
             await asyncio.sleep(3600)
         if "refused" in address:
             return "550 no such mailbox"
+        if "busy" in address:
+            return "450 try again"
         envelope.rcpt_tos.append(address)
         return "250 OK"
 
