@@ -160,12 +160,10 @@ void Writer::writeFrame(const QTextFrame::iterator& begin, int tableDepth) {
         auto next = at;
         ++next;
         const bool empty = block.length() <= 1 && !block.textList();
-        if (empty && !next.atEnd() && next.currentFrame()) // holds the table's place only
-            continue;
+        if (empty && next.currentFrame()) continue; // holds the table's place only
         auto before = at;
-        const bool first = at == begin;
-        if (!first) --before;
-        if (empty && next.atEnd() && !first && before.currentFrame() && tableDepth == 0) continue;
+        if (at != begin) --before;
+        if (empty && next.atEnd() && before.currentFrame() && tableDepth == 0) continue;
         writeBlock(block, tableDepth);
         if (next.atEnd() && tableDepth > 0) continue; // the end of the cell ends it
         body_ += "\\par\n";
