@@ -377,6 +377,8 @@ TEST(Papers, SayWhatIsWrongWithThem) {
                  {"paper Bill\n  text\n    | {sum A}", "line 2: there are no rows"},
                  {"paper Bill\n  rows SELECT 1 AS A;\n    each B\n      text\n        | A", "line 3: there is no column B"},
                  {"paper Bill\n  rows SELECT 1 AS A;\n    text\n      | {sum B}", "line 3: there is no column B"},
+                 {"paper Bill\n  use Part\n  text\n    | {C}\npaper Part\n  text\n    | x", "Bill, line 3: there is no value C"},
+                 {"paper Bill\n  use Part\npaper Part\n  text\n    | {C}", "Part, line 4: there is no value C"},
                  {"paper Bill\n  use Other", "Bill, line 2: there is no paper Other"}};
     for (const auto& [text, says] : cases) try {
             printed(text, [](PaperRun& run) { run.give("B", "O'Hara"); });

@@ -145,6 +145,7 @@ TEST(RecordValues, AreOfferedInWords) {
                                             {"Division Worksite Master Dress Code", "DivisionDressCode"},
                                             {"Division Career Master Guarantee", "DivisionCareerMasterGuarantee"},
                                             {"Career Master Salary Accepted", "CareerSalaryAccepted"},
+                                            {"Contact Master Last Verbal", "ContactLastVerbal"},
                                             {"Calvane User Last Name", "EUserLastName"}})
         EXPECT_EQ(names[description], name) << description;
     const QStringList offered = names.values();

@@ -87,10 +87,13 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
     EXPECT_EQ(heard.texts, QStringList("The file \"/nowhere/at/all.pdf\" could not be written."));
 
     QPrinter printer;
-    printer.setOutputFileName(folder.filePath("second.pdf"));
-    printer.setFromTo(2, 2);
-    ASSERT_TRUE(printPages(document, printer));
-    EXPECT_TRUE(textOfPdf(printer.outputFileName()).trimmed().endsWith("Page 2"));
+    printer.setOutputFileName(folder.filePath("one.pdf"));
+    for (const int page : {1, 2}) {
+        printer.setFromTo(page, page);
+        ASSERT_TRUE(printPages(document, printer));
+        const QString one = textOfPdf(printer.outputFileName());
+        EXPECT_TRUE(one.trimmed().endsWith(QString("Page %1").arg(page)) && one.count("Page") == 1) << one.toStdString();
+    }
 
     document.begin(PageDocument::letterPaper.transposed());
     document.drawText(60, 60, "wide");
