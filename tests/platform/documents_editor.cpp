@@ -172,9 +172,10 @@ TEST(RichTextEditor, ColoursWordsWithoutChangingTheText) {
     PageEdit page;
     page.setReadOnly(true);
     page.setContent("one\nForklift, C++ and forklift\n");
-    page.highlight({"forklift", "c++", "none", "lift", "o", ""}, Qt::yellow);
+    page.highlight({"c++", "forklift", "none", "lift", "o", ""}, Qt::yellow);
     ASSERT_EQ(page.extraSelections().size(), 3) << "no parts of words";
-    EXPECT_EQ(page.extraSelections()[2].cursor.selectedText(), "C++");
+    EXPECT_EQ(page.extraSelections()[0].cursor.selectedText(), "C++");
+    EXPECT_EQ(page.textCursor().position(), 4) << "from where it is read";
     EXPECT_EQ(page.textCursor().block().text(), "Forklift, C++ and forklift");
     EXPECT_FALSE(page.document()->isModified());
     page.highlight({}, Qt::yellow);
@@ -196,6 +197,10 @@ TEST(RichTextEditor, OnlyTheFirstParagraphBeginsThePage) {
     PageEdit page;
     page.setContent(R"({\rtf1 One\par\pagebb Two\par})");
     page.moveCursor(QTextCursor::End);
+    QTest::keyClick(&page, Qt::Key_Return);
+    EXPECT_EQ(page.document()->blockCount(), 3);
+    QTest::keyClick(&page, Qt::Key_Z, Qt::ControlModifier);
+    EXPECT_EQ(page.document()->blockCount(), 2) << "with one step back";
     QTest::keyClick(&page, Qt::Key_Return);
     QTest::keyClicks(&page, "Three");
     EXPECT_EQ(page.document()->find("Two").blockFormat().pageBreakPolicy(), QTextFormat::PageBreak_AlwaysBefore);

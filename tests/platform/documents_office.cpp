@@ -12,6 +12,7 @@
 
 #include <QDir>
 #include <QFile>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QTextCursor>
@@ -253,6 +254,18 @@ TEST_F(Office, OpensAllKindsOfDocuments) {
     QFile seen(folder.filePath("seen"));
     ASSERT_TRUE(seen.open(QIODevice::ReadOnly));
     EXPECT_EQ(seen.readAll().trimmed(), known.join(' ').toUtf8());
+}
+
+TEST_F(Office, LetsNobodyChangeWhatIsOnlyRead) {
+    putEditor("stat -c %A \"$file\" >> " + folder.path().toUtf8() + "/seen");
+    for (const bool toRead : {true, false}) {
+        DocumentSession session("old", "letter.rtf");
+        EXPECT_TRUE(session.start(toRead));
+        session.wait();
+    }
+    QFile seen(folder.filePath("seen"));
+    ASSERT_TRUE(seen.open(QIODevice::ReadOnly));
+    EXPECT_TRUE(QRegularExpression("^-r-.*\n-rw").match(seen.readAll()).hasMatch());
 }
 
 TEST_F(Office, CanBeReleasedWhileTheProgramRuns) {

@@ -124,8 +124,11 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
             EXPECT_EQ(usualPrinter().printerName(), agrees ? "Desk" : "Hall");
         }
         const Heard heard;
-        const auto paint = [](QPrinter& printer) { return QPainter(&printer).isActive(); };
-        EXPECT_FALSE(printOnDefaultPrinter("Page", QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Portrait, {}), paint));
+        const auto paint = [](QPrinter& printer) {
+            EXPECT_EQ(printer.pageLayout().orientation(), QPageLayout::Landscape);
+            return QPainter(&printer).isActive();
+        };
+        EXPECT_FALSE(printOnDefaultPrinter("Page", QPageLayout(QPageSize(QPageSize::Letter), QPageLayout::Landscape, {}), paint));
         EXPECT_EQ(heard.texts, QStringList("The printer \"Desk\" could not print this document."));
         QPrinter printer(usualPrinter());
         for (const bool agrees : {false, true}) {

@@ -201,6 +201,9 @@ TEST(RichText, KeepsLinesAndRowsAsTheyWereDrawn) {
                                  "\\clbrdrt\\brdrs\\brdrw10\\brdrcf1\\", "\\clvertalc"})
             EXPECT_TRUE(rtf.contains(look)) << look << " in\n" << rtf.toStdString();
     }
+    QTextDocument document;
+    for (const QByteArray& text : {rtf, QByteArray("Plain")}) loadRichText(document, text);
+    EXPECT_FALSE(toRtf(document).contains("headery")) << "that was the last text's";
 }
 
 // Whatever a text may look like, as we write it: it is read and written again without a change.
@@ -273,7 +276,7 @@ TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
          R"({\field{\*\fldinst  MERGEFIELD Name }{\fldrslt \b \u171\'abName\u187\'bb}})",
          R"({\field{\*\fldinst MERGEFIELD Name}{\fldrslt {\b x}{\field{\*\fldinst HYPERLINK "a.test"}{\fldrslt y}}}})",
          R"({\field{\*\fldinst MERGEFIELD Name}{\fldrslt \b x\\y}})", R"({\field{\*\fldinst DOCPROPERTY "Name"}{\fldrslt \b\lquote x}})",
-         R"({\b \u171\'abName\u187\'bb})"}) {
+         R"({\b \u171\'abName\u187\'bb})", R"({\field{\*\fldinst {\b MERGEFIELD Name}}{\fldrslt }})"}) {
         QTextDocument document;
         loadRichText(document, mergeFields(R"({\rtf1\ansi\ansicpg1252\uc1 Dear )" + QByteArray(field) + R"(,\par})", {{"Name", "Joan"}}));
         EXPECT_EQ(shown(document), "Dear Joan,") << field;

@@ -63,6 +63,7 @@ TEST(Spelling, AsksForEachUnknownWord) {
          2},
         {"a longer word moves the rest", "helo wrld", {"hello", "world"}, {"helo", "wrld"}, "hello world", 2},
         {"chosen with the keys, then changed", "Recieve", {"down"}, {"Recieve"}, "Receive", 1},
+        {"nothing is no word", "helo", {"", "Clos&e"}, {"helo", "helo"}, "helo"},
         {"closed at once", "helo wrld", {"Clos&e"}, {"helo"}, "helo wrld"},
         {"apostrophes, accents and abbreviations are part of words",
          "I don't and don’t say 'café' or naïve NVQ",

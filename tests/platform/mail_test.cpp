@@ -60,13 +60,14 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     for (int i = 0; i < 5000; ++i) binary += char(i * 7);
     MailMessage message = toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
     message.body = "Dear Bob_1,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
-    message.attachments = {file("Zoë's résumé.pdf", binary), "", file("notes.txt", "plain")};
+    message.attachments = {file("Zoë's résumé.pdf", binary), "", file("my \"notes\".txt", "plain")};
     const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
     for (const QByteArray& line : source.split('\n')) {
         EXPECT_LT(line.size(), 300) << line.toStdString();
         EXPECT_FALSE(line.endsWith(" \r")) << "servers take blanks away there: " << line.toStdString();
     }
     EXPECT_TRUE(source.contains("\r\nMessage-ID: <")) << "without one it counts as advertising";
+    EXPECT_TRUE(source.contains("\r\nMIME-Version: 1.0\r\n")) << "or it is shown as it was sent";
 
     const ReceivedMail mail = readMail(source);
     EXPECT_EQ(mail.from, "Ann Morgan Å");
@@ -77,6 +78,7 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     EXPECT_EQ(mail.files[0].name, "Zoë's résumé.pdf");
     EXPECT_EQ(mail.files[0].type, "application/pdf");
     EXPECT_EQ(mail.files[0].content.left(5000), binary);
+    EXPECT_EQ(mail.files[1].name, "my notes.txt");
     EXPECT_EQ(mail.files[1].content.trimmed(), "plain");
 }
 
@@ -94,6 +96,7 @@ TEST(Mail, UsesTheUsersStationery) {
     const QByteArray source = composeMail(message, "a@b.c");
     EXPECT_THAT(source.toStdString(), HasSubstr("1 &lt; 2 &lt;img src=3D'/x'&gt;"));
     EXPECT_LT(source.indexOf("text/plain"), source.indexOf("text/html")) << "who reads it sees the last part that his program knows";
+    EXPECT_THAT(source.left(source.indexOf("text/html")).toStdString(), HasSubstr("Ann, Calvane")) << "for who reads no pages";
     message.body = "<p>Our <b>page</b></p>";
     EXPECT_THAT(composeMail(message, "a@b.c").toStdString(), HasSubstr("<b>page</b></p> </BODY>"));
     EXPECT_THAT(source.toStdString(),
@@ -167,6 +170,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {parts("alternative", {plain, parts("mixed", {page, file}, "y")}), "Dear Bob|Ann.pdf"},
           {parts("mixed", {parts("alternative", {plain, page}, "xy"), file}), "Dear Bob|Ann.pdf"},
           {parts("mixed", {plain, file, footer}), "Dear Bob\n--\nThe list|Ann.pdf"},
+          {parts("mixed", {plain + '\n', footer}), "Dear Bob\n--\nThe list"},
           {parts("mixed", {plain, "Content-Type: message/rfc822\n\nSubject: Inside\n\nHello"}), "Dear Bob|Inside.eml"},
           {parts("mixed", {plain, "Content-Type: image/png\n\nPNG"}), "Dear Bob|attachment1.png"},
           {parts("mixed", {plain, "Content-Type: text/plain; name=notes.txt\n\nLate"}), "Dear Bob|notes.txt"},

@@ -258,6 +258,7 @@ TEST(WindowInFront, is_no_message_that_nobody_can_have_read) {
         QList<Key> then;
         bool answers;
     } cases[] = {{"typed on", letter, {no}, false},
+                 {"a capital begun", {Qt::Key_Shift, ""}, {no}, false},
                  {"a field left", tab, {no}, false},
                  {"a line begun", letter, {enter, no}, false},
                  {"read", letter, {{Qt::Key_N, "n", later}}, true},
