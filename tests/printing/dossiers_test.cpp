@@ -19,6 +19,7 @@
 
 #include <QAbstractButton>
 #include <QPointer>
+#include <QScopedValueRollback>
 #include <QStatusBar>
 #include <QTemporaryDir>
 
@@ -191,6 +192,23 @@ TEST(Dossiers, SayInWordsWhatIsStoredInCodes) {
         db1.Execute(QString("UPDATE CFG_Domain SET Business_Type = '%1'").arg(business));
         EXPECT_EQ(section("frmCustomerMaster", "00000036", "TEMPORARY ASSIGNMENT SUMMARY").isEmpty(), *business == 'P') << business;
         EXPECT_EQ(section("frmCustomerMaster", "00000036", "TEMP ORDER SUMMARY").contains("DOT Code"), *business != 'T') << business;
+    }
+}
+
+TEST(Dossiers, HideWhatTheirReaderDoesNotSee) {
+    const DemoSession session;
+    const auto has = [](const char* paper, const char* key, const char* heading) {
+        QSet<QString> known;
+        return !told(*DossierPapers().Find(paper), {key, "-"}, known).filter(heading).isEmpty();
+    };
+    for (const bool sees : {true, false}) {
+        const QScopedValueRollback right(User.IsPayrollView, sees);
+        Configure(Key::HideDOT, sees ? "No" : "Yes");
+        EXPECT_EQ(has("frmEmployeeMaster", "00000001", "PAYROLL"), sees);
+        EXPECT_EQ(has("frmEmployeeMaster", "00000001", "DOT LISTING"), sees);
+        for (const auto& [paper, key] :
+             {std::pair{"frmCustomerMaster", "00000003"}, {"frmDivisionMaster", "00000006"}, {"frmDivisionTargetDOT", "00000002"}})
+            EXPECT_EQ(has(paper, key, "DOT DETAIL"), sees) << paper;
     }
 }
 
