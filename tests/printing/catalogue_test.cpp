@@ -24,7 +24,7 @@ TEST(Catalogue, IsDrawnWithEachCustomerByItself) {
                  {"Branch", "(ALL)"},
                  {"FirstDay", DateText(today.addDays(-40))},
                  {"LastDay", DateText(today)},
-                 {"Department", "100"},
+                 {"Department", db1.ExecuteCommand("SELECT MAX(Department) FROM CFG_BranchProfile")},
                  {"Day", DateText(today.month() < 7 ? QDate(today.year() - 1, 12, 31) : today)}}) // of a year with months in it
             run.give(name, value);
         EXPECT_TRUE(run.draw(reports.value(row, 0)));
@@ -32,6 +32,7 @@ TEST(Catalogue, IsDrawnWithEachCustomerByItself) {
         EXPECT_TRUE(writePdf(document, file, reports.value(row, 0)));
         return plainText(readRichTextFile(file).content).count("Miller");
     };
+    QList<qsizetype> all;
     for (int row = 0; row < reports.rowCount(); ++row) {
         SCOPED_TRACE(reports.value(row, 0).toStdString());
         db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Miller ' + Customer_ID");
@@ -39,7 +40,12 @@ TEST(Catalogue, IsDrawnWithEachCustomerByItself) {
         EXPECT_GT(customers, 1);
         db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Miller'");
         EXPECT_EQ(customersIn(row), customers);
+        all += customers;
     }
+    db1.Execute("DELETE FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'demo' "
+                "UPDATE QORSysConfig SET ValueString = 'ALL' WHERE ConfigKey = 'Security\\BranchFilter'");
+    for (int row = 0; row < reports.rowCount(); ++row)
+        EXPECT_LT(customersIn(row), all[row]) << "those of his branch, in " << reports.value(row, 0).toStdString();
 }
 
 namespace {
