@@ -304,7 +304,7 @@ void TeDesk2::SetRoleTabs(const QString& role) {
         pcRoles_.ShowFirst();
         pcRoles_.setUpdatesEnabled(true);
     }
-    pdcbUserRole_.setCurrentText(currentRole_);
+    pdcbUserRole_.setCurrentIndex(pdcbUserRole_.findText(currentRole_)); // none if he may no longer choose it
 }
 
 void TeDesk2::fillOpenScreens() {
