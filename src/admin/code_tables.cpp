@@ -261,10 +261,14 @@ private:
     QString ListParameters() const override { return codes_ || asInterview_ ? QuotedStr(chosen_) : QString(); }
 
     void ListShown() override {
-        if (codes_)
+        if (codes_) {
             for (const TQORPanel* field : fields())
                 if (list().Layout().indexOf(field->A_QORTColumn) >= 0)
-                    list().SetColumnHidden(field->A_QORTColumn, field->A_QORTable.isEmpty() && field != &CareerOnly);
+                    list().SetColumnHidden(field->A_QORTColumn, field->A_QORTable.isEmpty());
+            for (const char* column :
+                 {"IsQOROnly", "CodeClass", "DiscountAmount", "DefaultAlertDays", "DefaultUserToAlert"}) // without a field
+                list().SetColumnHidden(QLatin1String(column), !is("IO_HistoryEvent"));
+        }
         list().HideNullColumns();
         const int rows = list().GetRowCount();
         RowCount.setText(houseLocale.toString(rows) + (rows == 1 ? " Item" : " Items"));

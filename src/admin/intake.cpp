@@ -169,7 +169,10 @@ private:
     QAction *add_ = nullptr, *remove_ = nullptr, *rename_ = nullptr;
 
     QString ListParameters() const override { return "'Skill Chart'"; }
-    void ListShown() override { list().HideNullColumns(); }
+    void ListShown() override {
+        for (const GridColumn& column : list().Layout().columns) // the other code tables have more
+            list().SetColumnHidden(column.caption, column.caption != "Code" && column.caption != "Description");
+    }
 
     void MakeMenu() override {
         TBaseMaintenanceForm::MakeMenu();
