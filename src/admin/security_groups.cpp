@@ -208,7 +208,7 @@ private:
 class TfrmUserGroups : public ChosenRecordForm {
 public:
     TfrmUserGroups() : ChosenRecordForm("Manage Security Groups", "Managing User Security for", {"CFG_UserProfile", "User_ID"}) {
-        resize(900, 560);
+        resize(1150, 560);
     }
 
 private:
