@@ -305,7 +305,6 @@ private:
     }
 
     void LoadNew() override {
-        IsDefault.SetChecked(false);
         IsVisible.SetChecked(true);
         if (is("CodePayBill")) {
             Occurrences.SetValue(1);                                                                 // none would hide the code everywhere

@@ -114,18 +114,23 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
     const auto choose = [&](const char* then) {
         const InNextDialog look([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
-            form.findChild<QListWidget*>()->setCurrentRow(7);
-            const auto samples = [&form] {
+            auto& entries = *form.findChild<QListWidget*>();
+            const auto samples = [&] {
                 return std::pair(form.findChild<QLabel*>("preview")->pixmap().toImage(),
-                                 form.findChild<QListWidget*>()->currentItem()->icon().pixmap(60, 18).toImage());
+                                 entries.currentItem()->icon().pixmap(60, 18).toImage());
             };
+            const QImage employee = samples().first;
+            entries.setCurrentRow(8);
+            entries.setCurrentRow(7);
             const auto usual = samples();
+            EXPECT_EQ(usual.first, employee) << "rows are seen below a screen";
+            EXPECT_EQ(usual.second.pixelColor(30, 9), Visual.rowOdd);
             for (const bool picks : {false, true}) {
                 const InNextDialog colour([picks](QDialog& picker) {
                     dynamic_cast<QColorDialog&>(picker).setCurrentColor(QColor(0x11, 0x22, 0x33));
                     picker.done(picks);
                 });
-                Click(form, "Edit Color");
+                Q_EMIT entries.itemDoubleClicked(entries.currentItem());
                 EXPECT_EQ(samples().first != usual.first, picks);
                 EXPECT_EQ(samples().second != usual.second, picks);
             }
@@ -155,6 +160,7 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         file.WriteString("FileOpen", "EM01", "/tmp");
         file.WriteString("SystemConfiguration", "ExternalProgram1", "/bin/sh");
         file.WriteString("SystemConfiguration", "ExternalProgram2", "/gone");
+        file.WriteString("SystemConfiguration", "ExternalProgramParameter2", "all");
         file.WriteString("SystemConfiguration", "AlarmSound", "NONE");
     }
     const InNextDialog setup([&](QDialog& dialog) {
@@ -186,6 +192,7 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         EXPECT_TRUE(button("btnProgram1")->isHidden());
         Type(form, "pdedProgram3", "env"); // without its folder
         Type(form, "pdedProgram4", "no-such-program");
+        Type(form, "pdedProgram2", ""); // what belonged to it goes, too
         Click(form, "Save");
     });
     OpenScreen({.screen = "SETUP"});
@@ -193,6 +200,7 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
     EXPECT_EQ(file.ReadInteger("SystemConfiguration", "StartOfDay"), 9);
     EXPECT_FALSE(file.ReadBool("SystemConfiguration", "RemoveOldAppointments", true));
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram1"), "");
+    EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgramParameter2"), "");
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram3"), QStandardPaths::findExecutable("env"));
     EXPECT_EQ(file.ReadString("SystemConfiguration", "ExternalProgram4"), "no-such-program");
     EXPECT_EQ(file.ReadString("SystemConfiguration", "AlarmSound"), "bell.wav");

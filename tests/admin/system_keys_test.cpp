@@ -1,9 +1,11 @@
 #include "admin/fixture.h"
 #include "controls/fields/check_box.h"
+#include "controls/widgets/side_menu.h"
 #include "core/constants.h"
 #include "database/configuration.h"
 
 #include <QColorDialog>
+#include <QLineEdit>
 #include <QTreeWidget>
 
 namespace {
@@ -90,6 +92,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         while (shown(form, "edKey") != "Calvane\\Token") ClickButton(form, "btnNext");
         Click(form, "Edit Key");
         EXPECT_TRUE(form.fieldNamed(u"Value")->IsReadOnly());
+        EXPECT_FALSE(form.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Save")->isVisible()) << "nobody types it";
         Click(form, "Generate Key");
         EXPECT_EQ(stored("Calvane\\Token").size(), 44);
         Click(form, "Edit Key");
@@ -111,6 +114,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         find(form, secret.section(u'\\', -1).toLatin1().constData());
         while (shown(form, "edKey") != secret) ClickButton(form, "btnNext");
         Click(form, "Edit Key");
+        EXPECT_EQ(form.fieldNamed(u"Value")->findChild<QLineEdit*>()->echoMode(), QLineEdit::Password);
         Type(form, "Value", "Sesame 3");
         Click(form, "Save");
         EXPECT_FALSE(stored(secret.toLatin1().constData()).contains("Sesame"));
