@@ -178,8 +178,7 @@ QDateTime QORStrToDateTime(const QString& text, const QDateTime& otherwise) {
 
 QDateTime OnTheWall(const QDate& date, const QTime& time) {
     const QDateTime local(date, time);
-    if (local.isValid() || !date.isValid() || !time.isValid()) return local;
-    return QDateTime(date, time, Qt::OffsetFromUTC, date.startOfDay().offsetFromUtc());
+    return local.isValid() ? local : QDateTime(date, time, Qt::OffsetFromUTC, date.startOfDay().offsetFromUtc());
 }
 
 static constexpr int minutesOfDay = 24 * 60;

@@ -7,12 +7,14 @@
 TEST(Dates, AreReadAsMonthDayYear) {
     const std::pair<const char*, QDate> dates[] = {{"3/4/2005", {2005, 3, 4}},
                                                    {" 03/04/2005 10:30 AM", {2005, 3, 4}},
+                                                   {"3 / 4 / 2005", {2005, 3, 4}},
                                                    {"12/31/99", {1999, 12, 31}},
                                                    {"2/30/2004", {}},
                                                    {"13/1/2004", {}},
                                                    {"  /  /    ", {}},
                                                    {"  /  /       :      ", {}},
-                                                   {"1/1/20055", {}},
+                                                   {"1/1/10000", {}},
+                                                   {"3/4/205", {205, 3, 4}}, // refused, rather than taken for another year
                                                    {"3/4/", {}},
                                                    {"", {}}};
     for (const auto& [text, date] : dates) EXPECT_EQ(QORStrToDate(text), date) << text;
@@ -24,7 +26,7 @@ TEST(Dates, AreReadAsMonthDayYear) {
 
     const std::pair<const char*, const char*> times[] = {{"3/4/2005 12:05 am", "03/04/2005 12:05 AM"},
                                                          {"3/4/2005 23:59:59", "03/04/2005 11:59 PM"},
-                                                         {"3/4/2005", "03/04/2005 12:00 AM"},
+                                                         {"3/4/2000", "03/04/2000 12:00 AM"},
                                                          {"12:30 PM", "12/30/1899 12:30 PM"},
                                                          {"3/4/2005 8p", "03/04/2005 08:00 PM"},
                                                          {"3/4/2005 8:15:30.25 A", "03/04/2005 08:15 AM"},
@@ -42,6 +44,7 @@ TEST(Dates, HaveAllHoursAlsoWhenTheClocksChange) {
     for (const char* time : {"03/14/2027 02:00 AM", "03/14/2027 02:59 AM", "03/14/2027 03:00 AM", "11/07/2027 01:30 AM"})
         EXPECT_EQ(DateTimeText(QORStrToDateTime(time)), time);
     EXPECT_LT(QORStrToDateTime("03/14/2027 01:59 AM"), QORStrToDateTime("03/14/2027 02:30 AM"));
+    EXPECT_EQ(QORStrToDateTime("03/14/2027 05:00 AM"), QDateTime(QDate(2027, 3, 14), QTime(5, 0)));
     zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
 }
 
@@ -84,8 +87,8 @@ TEST(Dates, WithoutAYearStayBesideWhatStoodThereAtNewYear) {
 
 TEST(Dates, AreValidFrom1900To9999) {
     for (const char* text : {"", "  /  /    ", "12/31/1899", "2/30/2004", "1/1/2005 10:00"}) EXPECT_TRUE(InvalidDate(text)) << text;
-    EXPECT_FALSE(InvalidDate("1/1/1900"));
-    EXPECT_FALSE(InvalidDate("1/1/2005 10:00", true));
+    for (const char* text : {"1/1/1900", "12/31/9999"}) EXPECT_FALSE(InvalidDate(text)) << text;
+    for (const char* text : {"1/1/2005 10:00", "12/31/9999 00:00"}) EXPECT_FALSE(InvalidDate(text, true)) << text;
     EXPECT_TRUE(InvalidDate("12/31/9999 00:01", true));
 
     for (const char* text : {"07/2005", "072005", "", " / "}) EXPECT_TRUE(ValidMonthYear(text)) << text;

@@ -19,6 +19,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cerrno>
 #include <csignal>
 #include <sys/resource.h>
 
@@ -45,10 +46,12 @@ TEST_F(Files, IniKeepsWhatItDoesNotUnderstand) {
         EXPECT_EQ(ini.ReadString("grid_one", "001"), "0120 R T MONEY               Pay Rate");
         EXPECT_EQ(ini.ReadString("Calvane\\Visual", "FILE"), "C:\\Temp\\a=b, \"c\" ");
         EXPECT_EQ(ini.ReadString("Calvane\\Visual", "other", "none"), "none");
+        EXPECT_EQ(ini.ReadString("GRID_One", "odd line", "none"), "none");
         EXPECT_EQ(ini.ReadSection("GRID_One"), QStringList("001"));
         ini.WriteString("GRID_ONE", "002", "two\nlines");
         ini.WriteString("New", "é", "1");
         ini.DeleteKey("calvane\\visual", "file");
+        ini.DeleteKey("None", "file");
         EXPECT_EQ(ini.ReadString("GRID_One", "002"), "two lines") << "before it is stored";
         EXPECT_EQ(ini.ReadString("Calvane\\Visual", "File", "gone"), "gone");
     }
@@ -76,11 +79,12 @@ TEST_F(Files, IniWritersKeepEachOthersValues) {
     first.WriteString("Login", "User", "anna");
     EXPECT_TRUE(first.Save());
     TIniFile third(path("new/WORK.INI"));
-    third.WriteString("Login", "Server", "main");
+    third.WriteString("Login", "User", "bert");
     EXPECT_TRUE(third.Save());
-    first.WriteString("Login", "User", "bert");
+    first.WriteString("Login", "Server", "main");
     EXPECT_TRUE(first.Save());
-    EXPECT_EQ(read("new/work.ini"), "[Login]\nUser=bert\nServer=main\n");
+    EXPECT_TRUE(first.Save()) << "nothing is left to do";
+    EXPECT_EQ(read("new/work.ini"), "[Login]\nUser=bert\nServer=main\n") << "what it has stored before is old by now";
 
     TIniFile blocked("/proc/none/work.ini");
     blocked.WriteString("Login", "User", "anna");
@@ -97,9 +101,11 @@ TEST_F(Files, AFullDiskLeavesTheSettingsAsTheyWere) {
     const rlimit full{0, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &full);
     const bool saved = ini.Save();
+    const QString reason = ReplaceFile(path("work.ini"), "x");
     setrlimit(RLIMIT_FSIZE, &before);
     std::signal(SIGXFSZ, usual);
     EXPECT_FALSE(saved);
+    EXPECT_EQ(reason, qt_error_string(EFBIG));
     EXPECT_EQ(read("work.ini"), "[A]\nB=1\n");
     EXPECT_TRUE(ini.Save()) << "when there is room again";
 }

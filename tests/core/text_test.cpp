@@ -16,17 +16,20 @@ TEST(Text, BecomesNumbersWithoutEverFailing) {
     const std::pair<const char*, double> numbers[] = {{"$1,234.50", 1234.5}, {"(3)", -3}, {" (5)", 0},
                                                       {" 2.5 ", 2.5},        {"abc", 0},  {"nan", 0}};
     for (const auto& [text, value] : numbers) EXPECT_EQ(QORStrToFloat(text), value) << text;
+    EXPECT_EQ(StrToFloatDef("abc", 7), 7);
 }
 
 TEST(Text, BecomesWholeCentsByTheHouseRule) {
     const std::tuple<const char*, double, const char*> amounts[] = {{"$1,000.005", 1000.01, "1,000.01"},
                                                                     {"(12.50)", -12.5, "-12.50"},
                                                                     {"(12.50", 12.5, "12.50"},
+                                                                    {"12.50)", 12.5, "12.50"},
                                                                     {"(-12.50)", -12.5, "-12.50"},
                                                                     {"-0.125", -0.12, "-0.12"},
                                                                     {"0.125", 0.13, "0.13"},
                                                                     {"0.135", 0.14, "0.14"},
                                                                     {"2.345", 2.35, "2.35"},
+                                                                    {"0.1240", 0.12, "0.12"},
                                                                     {"0.1241", 0.13, "0.13"},
                                                                     {"0.1341", 0.13, "0.13"},
                                                                     {"12-3", 0, "0.00"},
@@ -40,6 +43,7 @@ TEST(Text, BecomesWholeCentsByTheHouseRule) {
     }
     EXPECT_EQ(CurrencyFormat(" ", "none"), "none");
     EXPECT_EQ(PlainCurrency("1.00005")->tenThousandths, 10001);
+    EXPECT_EQ(PlainCurrency("1.000049")->tenThousandths, 10000);
     EXPECT_EQ(PlainCurrency("1.5E3")->tenThousandths, 15000000);
     EXPECT_EQ(PlainCurrency("+1.25")->tenThousandths, 12500);
     EXPECT_FALSE(PlainCurrency("TBD"));
