@@ -35,12 +35,14 @@ TEST(ResumeParser, KnowsAStreetByTheWordsOfTheOffice) {
 TEST(ResumeParser, PartsATownFromItsStreet) {
     ResumeWords words;
     words.firstNames = {"ann"};
-    words.streets = {"st", "rd", "drive", "place", "park", "ln", "broadway"};
+    words.streets = {"st", "street", "rd", "drive", "place", "park", "ln", "broadway"};
     for (const auto& [address, wanted] : {std::pair{"12 Main St Chicago, IL 60601", "12 Main St||Chicago"},
                                           {"12 Main St. St. Charles, IL 60174", "12 Main St.||St. Charles"},
                                           {"100 Park Place Drive Apt 12 Park Ridge IL 60068", "100 Park Place Drive|Apt 12|Park Ridge"},
                                           {"5 Oak Ln Park Ridge, IL 60068", "5 Oak Ln||Park Ridge"},
                                           {"100 Broadway New York, NY 10001", "100 Broadway||New York"},
+                                          {"1120 W. 47th Street Chicago, IL 60609", "1120 W. 47th Street||Chicago"},
+                                          {"12 Main St #4B Park Ridge, IL 60068", "12 Main St|#4B|Park Ridge"},
                                           {"Street: 2300 Archer Rd\nCity: Chicago   State: IL   Zip: 60616", "2300 Archer Rd||Chicago"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town}).join('|'), wanted);

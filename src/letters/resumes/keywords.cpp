@@ -201,6 +201,7 @@ private:
 
     bool SaveRecord() override {
         const QString name = edName.GetEditText().trimmed().toUpper();
+        db1.ExecuteWith("DELETE FROM ResumeLex WHERE Type = ? AND Value = ? AND Key_ID <> ?", {type(), name, FWasNew ? "0" : PrimaryID()});
         if (!FWasNew) {
             edName.SetEditText(name);
             return TBaseMaintenanceForm::SaveRecord();

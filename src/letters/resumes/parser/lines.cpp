@@ -250,7 +250,7 @@ QString withTownApart(QString line, const ResumeWords& words) {
     line.replace(barred, ", ");
     static const QString behind = ",? " + StatePattern() + "\\.?,? " + PostalCodePattern() + "\\b";
     static const Pattern stateAndCode(behind, AnyCase), place("^(.*\\d[^,\\t|\\x{2022}]* [^,\\t|\\x{2022}]+)(?=" + behind + ")", AnyCase),
-        digit("^\\d");
+        digit("^\\d+(?!\\d|(?:st|nd|rd|th)$)", AnyCase); // but "47th Street"
     static const QSet<QString> ends{"st",    "street", "ave",  "avenue", "rd",        "road", "dr",
                                     "drive", "ln",     "lane", "blvd",   "boulevard", "ct",   "court"};
     if (!stateAndCode.match(line).hasMatch()) return line; // said at once; to look for a street takes long in a paragraph
