@@ -101,7 +101,7 @@ private:
                 found_.append({period, {}, first.captured(2), first.captured(1), i, i});
             else if (const auto only = onlyEmployer.match(sentence); only.hasMatch())
                 found_.append({period, {}, only.captured(1), {}, i, i});
-            else if (const auto some = onlyTitle.match(sentence); some.hasMatch() && WordsIn(some.captured(1), words_.titles) == 3)
+            else if (const auto some = onlyTitle.match(sentence); WordsIn(some.captured(1), words_.titles) == 3)
                 found_.append({period, {}, {}, some.captured(1), i, i});
             else
                 continue;
@@ -130,8 +130,7 @@ private:
                                    "(?: [a-z]+){0,3})\\s*(?::\\s*|\\t(?=[^\\t]+$))(.+)$",
                                    AnyCase);
         const auto match = label.match(text.trimmed());
-        return match.hasMatch() && !text.contains(':') && label.match(match.captured(2) + ":x").hasMatch() ? QRegularExpressionMatch()
-                                                                                                           : match;
+        return !text.contains(':') && label.match(match.captured(2) + ":x").hasMatch() ? QRegularExpressionMatch() : match;
     }
 
     bool isHeader(qsizetype i, int part) const {
@@ -231,7 +230,7 @@ private:
         if (i >= lines_.size() || lines_[i].part != part || lines_[i].isBullet || FindPeriod(lines_[i].text)) return;
         static const Pattern sentence("^[^.]+(?=\\.(?:\\s|$))");
         const QString first = sentence.match(lines_[i].text).captured();
-        if (!first.isEmpty() && first.count(' ') < 4 && WordsIn(first, words_.titles) == 3) job.title = first;
+        if (first.count(' ') < 4 && WordsIn(first, words_.titles) == 3) job.title = first;
     }
 
     bool isComplete(const Found& job) const {
@@ -255,7 +254,7 @@ private:
         static const Pattern number("^\\d{1,2}[.)]\\s+(?=\\D)"), // of a list
             aside("^([^,\\t|(]+?)\\s*\\(([^()]{1,30})\\)");
         QString told = QString(text).remove(number).replace(beforeTown, "\\1 - ");
-        if (const auto match = aside.match(told); match.hasMatch() && WordsIn(match.captured(1), words_.titles) == 3) { // "Driver (CDL A)"
+        if (const auto match = aside.match(told); WordsIn(match.captured(1), words_.titles) == 3) { // "Driver (CDL A)"
             if (job.department.isEmpty()) job.department = match.captured(2);
             told.replace(0, match.capturedLength(), match.captured(1));
         }

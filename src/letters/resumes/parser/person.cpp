@@ -105,8 +105,7 @@ private:
     // "Marlowe, Ann", "DE LA CRUZ, Jose"; but "Ann Marlowe, RN".
     bool isLastFirst(const QRegularExpressionMatch& turned, bool isTop) const {
         QStringList before = turned.captured(1).split(' ', Qt::SkipEmptyParts);
-        if (before.isEmpty() || words_.letters.contains(turned.captured(2).toLower()) || !StateCode(turned.captured(2)).isEmpty())
-            return false;
+        if (words_.letters.contains(turned.captured(2).toLower()) || !StateCode(turned.captured(2)).isEmpty()) return false;
         if (isFirstName(turned.captured(2)) && !isFirstName(before[0])) return true;
         while (before.size() > 1 && words_.particles.contains(before[0].toLower())) before.removeFirst();
         return isTop && before.size() == 1 && !WordsIn(turned.captured(), words_.titles) && !WordsIn(turned.captured(), words_.companies);

@@ -14,7 +14,7 @@ static QString finishedIn(const QString& text) {
 static QString schoolIn(const QString& line, const ResumeWords& words) {
     // "I finished Central High School in 2009."
     static const Pattern told("\\bI (?:[a-z]+ ){0,5}?(?:the )?(\\p{Lu}[\\p{L}.'&-]+(?: (?:(?:of|and|&|the|de|at) )*\\p{Lu}[\\p{L}'&-]*)+)");
-    if (const auto match = told.match(line); match.hasMatch() && NamesSchool(match.captured(1), words)) return AsName(match.captured(1));
+    if (const auto match = told.match(line); NamesSchool(match.captured(1), words)) return AsName(match.captured(1));
     static const Pattern in("\\s+in\\s*$"), before("^.*\\b(?:at|from)\\s+(?=[A-Z])"),
         year("\\s+(?:in\\s+)?(?:19|20)\\d\\d\\.?$|^(?:19|20)\\d\\d(?:\\s*-\\s*(?:19|20)\\d\\d)?\\s+"),
         paper("diploma|equivalen|degree|^some ", AnyCase), goesOn("\\s(?:and|in|where|when|from|since|with|to|until)\\s(?=\\p{Ll}|\\d)");
