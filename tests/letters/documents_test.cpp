@@ -4,6 +4,7 @@
 #include "platform/mail_account.h"
 #include "platform/mime.h"
 #include "platform/rich_text/rich_text.h"
+#include "screens/records/record_context.h"
 #include "screens/requests.h"
 #include "support/demo.h"
 #include "support/files.h"
@@ -201,9 +202,15 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     EXPECT_FALSE(mail.body.contains("$$$"));
     ASSERT_EQ(mail.files.size(), 1u);
     const QString form = plainText(mail.files[0].content);
-    EXPECT_TRUE(form.contains(two[0].trimmed())) << form.toStdString();
+    const ResultSet who = db1.Query("SELECT Employee_ID, Customer_ID FROM OrderAssignment WHERE Assignment_ID = '" + two[0] + "'");
+    EXPECT_TRUE(form.contains("\nEmployee\t" + EmployeeName(who.value(0, 0)) + "\tStart date")) << form.toStdString();
+    EXPECT_TRUE(form.contains(two[0].trimmed()));
     EXPECT_FALSE(form.contains("RAVL_")) << form.toStdString();
     EXPECT_EQ(db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE RAVL_Merit_Printed IS NOT NULL").texts(), QStringList{two[0]});
+
+    Request(MailEvaluations{true, {{two[0], "ann@example.com"}}});
+    const QString own = plainText(readMail(server.taken().value(1)).files.at(0).content);
+    EXPECT_TRUE(own.contains("\nCustomer\t" + CustomerName(TQORContext::Customer, who.value(0, 1)) + "\tStart date")) << own.toStdString();
 }
 
 TEST_F(Documents, ThatWereNotPrintedDontCountAsPrinted) {
