@@ -66,4 +66,15 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     list(again, "lvEmails")->setCurrentItem(list(again, "lvEmails")->topLevelItem(0));
     QTest::mouseDClick(again.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
     EXPECT_EQ(QFileInfo(taken).fileName(), "Application");
+
+    for (const auto& [key, name] : {std::pair{Qt::Key_A, "WORK.ini"}, {Qt::Key_M, "Application"}, {Qt::Key_unknown, "WORK.ini"}}) {
+        TBForm& third = open();
+        list(third, "lvEmails")->setCurrentItem(list(third, "lvEmails")->topLevelItem(0));
+        auto& files = *list(third, "lvAttachments");
+        files.setCurrentItem(files.topLevelItem(0));
+        Front(third);
+        files.setFocus();
+        key == Qt::Key_unknown ? Q_EMIT files.itemActivated(files.currentItem(), 0) : Press(key, Qt::ControlModifier);
+        EXPECT_EQ(QFileInfo(taken).fileName(), name);
+    }
 }

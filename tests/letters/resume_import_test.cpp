@@ -6,6 +6,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
 #include "screens/openers.h"
+#include "screens/session/security.h"
 #include "support/changes.h"
 #include "support/files.h"
 #include "support/person.h"
@@ -40,6 +41,13 @@ protected:
         for (int row = 0; row < rows.rowCount(); ++row)
             for (int column = 0; column < rows.columnCount(); ++column) values += rows.value(row, column).trimmed();
         return values.join('|');
+    }
+    static QString pagesOf(const TBForm& form) {
+        const auto* tabs = form.findChild<QTabWidget*>("pages");
+        QStringList captions;
+        for (int page = 0; page < tabs->count(); ++page)
+            if (tabs->isTabVisible(page)) captions.append(tabs->tabText(page));
+        return captions.join('|');
     }
     // Its window, where all is filled in that an import needs.
     TBForm& beginWith(const QString& document) {
@@ -89,10 +97,15 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     form.fieldNamed(u"EmailAddress")->SetEditText("ann@example.com");
     EXPECT_EQ(form.fieldNamed(u"pdckCell")->GetEditText(), "1");
     form.fieldNamed(u"pdckCell")->SetEditText("0"); // it is at home, after all
-    for (const auto& [button, step] :
-         {std::pair{"ParseBack", "2"}, {"RtfPreviewBack", "1"}, {"FirstPageNext", "2"}, {"RtfPreviewNext", "3"}}) {
+    EXPECT_FALSE(form.findChild<QLabel*>("lblDoubts")->isVisible()) << "all is clear";
+    for (const auto& [button, step, pages] : {std::tuple{"ParseBack", "2", "Document Conversion Preview"},
+                                              {"RtfPreviewBack", "1", "Select Source and Defaults"},
+                                              {"FirstPageNext", "2", "Document Conversion Preview"},
+                                              {"RtfPreviewNext", "3", "General|Skills|Education and Employment (1 of 2 employers)"}}) {
         ClickButton(form, button);
         EXPECT_TRUE(form.windowTitle().contains(QString("[Step %1 ").arg(step))) << button;
+        EXPECT_EQ(pagesOf(form), pages);
+        EXPECT_EQ(form.findChild<QPlainTextEdit*>("ParseText")->isVisible(), *step == '3') << "the text stands beside what was read";
     }
     shoot(form, "resume_import_3");
     form.openPage("Skills");
@@ -244,19 +257,27 @@ TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
     EXPECT_TRUE(form.findChild<QLabel*>("lblDoubts")
                     ->text()
                     .startsWith("Please check the name, the address, the telephone and the email address."));
-    const auto pages = [&] {
-        const auto* tabs = form.findChild<QTabWidget*>("pages");
-        QStringList captions;
-        for (int page = 0; page < tabs->count(); ++page) captions.append(tabs->tabText(page));
-        return captions;
-    };
-    EXPECT_TRUE(pages().contains("Education and Employment (1 of 2 employers)")) << pages().join('|').toStdString();
+    EXPECT_EQ(pagesOf(form), "General|Skills|Education and Employment (1 of 2 employers)");
     form.openPage("Education and Employment (1 of 2 employers)");
     shoot(form, "resume_import_doubtful_employers");
     form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Checked);
-    EXPECT_TRUE(pages().contains("Education and Employment"));
+    EXPECT_EQ(pagesOf(form), "General|Skills|Education and Employment");
+    form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
+
     session.answers.expect("has not been saved", Answer::Yes);
+    Click(form, "Reset");
+    form.fieldNamed(u"SourceDocumentFile")->SetEditText(file("next.txt", "Ann Marlowe\n"));
+    for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
+    EXPECT_EQ(form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItemCount(), 0) << "they were another's";
+    EXPECT_EQ(pagesOf(form), "General|Skills|Education and Employment");
     form.close();
+}
+
+TEST_F(ResumeImport, StoresNothingForWhoMayOnlyRead) {
+    db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM35'");
+    QORSecurityManager.Initialize();
+    OpenScreen({.screen = "EM35"});
+    EXPECT_FALSE(g_wq.CurrentForm()->findChild<QPushButton*>("ParseSave")->isEnabled());
 }
 
 // What a word means is told once, and proposed for everybody.
@@ -288,7 +309,7 @@ TEST_F(ResumeImport, LearnsWhatAWordMeans) {
             codes.setCurrentItem(isChosen ? codes.topLevelItem(0)->child(1) : nullptr);
             QTest::keyClick(&tree, Qt::Key_F9);
         });
-        ClickButton(form, "pbLookupCalvaneSkills");
+        isChosen ? Q_EMIT skills.itemDoubleClicked(skills.currentItem(), 0) : ClickButton(form, "pbLookupCalvaneSkills");
     }
     EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|x Cherry pickers=D02 : Stand-up forklift?|- Juggling=?");
     ClickButton(form, "ParseSave");
