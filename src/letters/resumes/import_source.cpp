@@ -180,7 +180,7 @@ bool ImportSource::IsComplete() const {
     if (const QString folder = SaveFolder.GetEditText(); rbMoveAfterImport.GetChecked()) {
         need(!folder.isEmpty(), "Folder, successfully imported resumes");
         const QString from = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
-        need(folder.isEmpty() || QFileInfo(folder + "/x").absolutePath().compare(from, Qt::CaseInsensitive) != 0,
+        need(QFileInfo(folder + "/x").absolutePath().compare(from, Qt::CaseInsensitive) != 0,
              "The source and 'Move To' folder cannot be the same.");
     }
     if (!missing.isEmpty()) inform("One or more required values are missing.  \rPlease correct, then try importing again." + missing);
