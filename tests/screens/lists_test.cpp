@@ -453,6 +453,7 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     for (const auto& [name, key] : {std::pair{"O'Hare drivers", Qt::Key_Return}, {" ", Qt::Key_Return}, {"Night shift", Qt::Key_Escape}}) {
         const InNextDialog type([name, key](QDialog& question) {
             auto* line = question.findChild<QLineEdit*>();
+            EXPECT_TRUE(line->text().endsWith("rivers")) << "it begins with the old one";
             line->setText(name);
             QTest::keyClick(line, key);
         });

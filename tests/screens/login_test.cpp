@@ -4,6 +4,7 @@
 #include "screens/session/login_form.h"
 #include "support/person.h"
 #include "support/row_menu.h"
+#include "support/session.h"
 #include "support/test_database.h"
 #include "support/windows.h"
 
@@ -118,6 +119,8 @@ TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
 }
 
 TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
+    const std::filesystem::path all = qgetenv("ODBCSYSINI").toStdString();
+    std::filesystem::rename(all / "odbc.ini", all / "away.ini");
     TLoginForm form("27-S8", "17", "Calvane Quova");
     form.SetUserName("jdoe");
     form.show();
@@ -131,9 +134,10 @@ TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
         ClickButton(dialog, "btest");
         ClickButton(dialog, "bsave");
     });
-    const auto buttons = form.findChildren<QPushButton*>();
-    (*std::ranges::find(buttons, QString("Set&up ..."), &QPushButton::text))->click();
-    EXPECT_TRUE(form.DataSource().startsWith("local_")) << form.DataSource().toStdString();
+    Answers answers; // it offers that by itself
+    answers.expect("There are no valid SQL Server ODBC connections on this workstation.", Answer::Yes);
+    EXPECT_SOON(form.DataSource().startsWith("local_"));
+    std::filesystem::rename(all / "away.ini", all / "odbc.ini");
     EXPECT_EQ(form.UserName() + form.Password(), "demodemo");
 }
 

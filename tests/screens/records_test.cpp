@@ -126,12 +126,20 @@ TEST(Records, BelongToWhoOpenedThemFirst) {
     EXPECT_TRUE(form->close()) << "without a question: there is nothing to save";
     EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), name);
 
+    session.answers.expect("This record is in use by ");
+    form = open();
     other.kill();
     other.waitForFinished();
-    form = open();
+    QTest::keyClick(form, Qt::Key_F5);
     type(form->lastName, "Mine");
     QTest::keyClick(form, Qt::Key_F9);
     EXPECT_EQ(PersonForm::stored("Last_Name FROM EmployeeMaster"), "Mine");
+    form->close();
+    Define("CREATE TRIGGER Refuse ON CFG_Lock FOR INSERT AS RAISERROR('The disk is full', 16, 1) ROLLBACK");
+    session.answers.expect("The disk is full");
+    form = open();
+    EXPECT_EQ(form->lastName.GetEditText(), "Mine") << "it can still be read";
+    EXPECT_FALSE(form->item("Save")->isEnabled());
     form->close();
 }
 

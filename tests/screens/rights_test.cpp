@@ -53,6 +53,11 @@ TEST(Rights, DecideWhatAScreenOffers) {
     }
     allow("EM01", 0);
 
+    {
+        TBForm unknown("XX99"); // somebody forgot to define it
+        session.answers.expect("Unsecure Screen Name: XX99");
+        EXPECT_TRUE(unknown.Open());
+    }
     // Lists are printed by those who may print lists.
     PrepareFields();
     for (const auto& [print, screen, prints] : {std::tuple{0, 0, true}, {2, 0, false}, {0, 2, false}}) {
@@ -105,7 +110,8 @@ TEST(Screens, AreFiftyAtMost) {
     for (int i = 1; i <= 50; ++i) forms.append(open(i));
     EXPECT_FALSE(forms.contains(nullptr));
     EXPECT_EQ(open(51), nullptr);
-    EXPECT_EQ(open(7), forms[6]) << "it comes forward";
+    EXPECT_EQ(open(7), forms[6]);
+    EXPECT_EQ(g_wq.CurrentForm(), forms[6]) << "it comes forward";
     forms[6]->close();
     QTest::qWait(0);
     {

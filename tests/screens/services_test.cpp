@@ -43,6 +43,15 @@ protected:
 TEST_F(Services, TheTimeSheetServiceHearsOfRecords) {
     TempBuddy.apiAddress = service.address("/hub");
     TempBuddy.hubKey = "k&1";
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('10000001', 'Ours') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('20000001', '10000001', 'Docks') "
+                "INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('30000001', '20000001', 'Di', 'Fox')");
+    answer({{"=", "down for repair", 503}});
+    for (const auto& [kind, key, who] :
+         {std::tuple{TQORContext::Contact, "30000001", "Contact - Di Fox"}, {TQORContext::Division, "20000001", "Division"}}) {
+        session.answers.expect(QString(who) + " could not be sent to TempBuddy");
+        UpdateTimeSheetService(kind, key);
+    }
     answer({{"00000009", "down for repair", 503}, {"ProviderType=Calvane&ProviderKey=k%261&", "taken"}});
     UpdateTimeSheetService(TQORContext::Employee, "00000007");
     session.answers.expect("Employee - Cy Poe could not be sent to TempBuddy");
@@ -123,9 +132,9 @@ TEST_F(Services, MailsTellWhoDidNotGetThem) {
         EXPECT_FALSE(mails.Send({}, " ", people.last()));
     }
     storeMailAccount(OutgoingServer().account()); // which has gone again
-    for (const char* name : {"Ann", "Bo"}) mails.Send({.subject = "Hello"}, "ann@x.org", name);
+    for (const char* name : {"Ann", "Bo", "Cy"}) EXPECT_FALSE(mails.Send({.subject = "Hello"}, "ann@x.org", name)) << name;
     session.answers.expect("The mail was not sent to:\r\r" + people.first(15).join('\r') +
-                           "\r... and 2 more\rThere is no email address.\r\rAnn (ann@x.org)\rBo (ann@x.org)\r");
+                           "\r... and 2 more\rThere is no email address.\r\rAnn (ann@x.org)\rBo (ann@x.org)\rCy (ann@x.org)\r");
     EXPECT_TRUE(mails.TellFailures("Please call them."));
 }
 

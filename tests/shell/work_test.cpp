@@ -280,7 +280,7 @@ TEST_P(Work, GoesAsItDid) {
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
                          testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "intake",
-                                         "administration", "money", "customers", "documents", "desk", "closing", "papers"),
+                                         "administration", "money", "customers", "documents", "desk", "closing", "papers", "lists"),
                          [](const auto& info) { return info.param; });
 
 // Every window there is, as it opens.

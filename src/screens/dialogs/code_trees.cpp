@@ -24,7 +24,6 @@
 namespace {
 
 struct Tree {
-    CodeTree type;
     const char *caption, *file, *missing;
 };
 
@@ -32,14 +31,14 @@ struct Tree {
     "If you haven't done so recently, please login to Calvane again\rand check the \"Synchronize Workstation\" box "                       \
     "on the login screen."
 const Tree trees[] = {
-    {CodeTree::DOT, "Dictionary of Occupational Titles (DOT) Lookup", "DOTCODE.INI", "DOT code file does not exist.\r" SYNCHRONIZE},
-    {CodeTree::Skill, "Skill Code Lookup", "SKILLS.INI",
-     "The skill code file was not found.  Please resynchronize the workstation\rat the login screen."},
-    {CodeTree::Industry, "Industry Code Lookup", "SIC.INI", "SIC code file does not exist.\r" SYNCHRONIZE},
-    {CodeTree::SOC, "SOC Code Lookup", "SOC.INI", "SOC code file does not exist.\r" SYNCHRONIZE},
-    {CodeTree::Credential, "Credential Code Lookup", "CREDENTIALS.INI",
+    // as CodeTree has them
+    {"Dictionary of Occupational Titles (DOT) Lookup", "DOTCODE.INI", "DOT code file does not exist.\r" SYNCHRONIZE},
+    {"Skill Code Lookup", "SKILLS.INI", "The skill code file was not found.  Please resynchronize the workstation\rat the login screen."},
+    {"Industry Code Lookup", "SIC.INI", "SIC code file does not exist.\r" SYNCHRONIZE},
+    {"SOC Code Lookup", "SOC.INI", "SOC code file does not exist.\r" SYNCHRONIZE},
+    {"Credential Code Lookup", "CREDENTIALS.INI",
      "The credential code file was not found.\rPlease resynchronize the workstation at the login screen."},
-    {CodeTree::AssignmentRequirement, "Assignment Requirements Lookup", "ASSIGNMENTREQUIREMENTS.INI",
+    {"Assignment Requirements Lookup", "ASSIGNMENTREQUIREMENTS.INI",
      "The assignment requirement code file was not found.\rPlease resynchronize the workstation at the login "
      "screen."},
 };
@@ -130,7 +129,6 @@ private:
 
     // One node a line; the tabs in front of it tell how deep it lies.
     void load() {
-        tree.clear();
         QList<QTreeWidgetItem*> roots, path;
         if (list_) {
             for (const QStringList& row : list_->rows) roots.append(new QTreeWidgetItem(row));

@@ -142,8 +142,9 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
     one_ = one;
     several_ = several;
     none_ = none;
-    const bool adds = new_->isVisible() && MayAdd(newScreen_);
-    grid_->SetEmptyText(!none.isEmpty() ? none : adds ? "None yet: begin with " + new_->text().replace("<br>", " ") : "No " + one);
+    grid_->SetEmptyText(!none.isEmpty()      ? none
+                        : MayAdd(newScreen_) ? "None yet: begin with " + new_->text().replace("<br>", " ")
+                                             : "No " + one);
     const int rows = grid_->GetRowCount();
     status().showMessage(houseLocale.toString(rows) + u' ' + (rows == 1 ? one : several));
 }

@@ -32,7 +32,7 @@ protected:
     // What a row offers: at the right click, and as Options at the side.
     void SetRowActions(std::function<void(QMenu& menu)> fill);
     void RenewRowActions() { renewRowActions_(); } // once another kind of row is chosen: its shortcuts are others
-    void NewItem(const QString& screen = {});      // offers "New", F4: grey for who may not write in that screen
+    void NewItem(const QString& screen);           // offers "New", F4: grey for who may not write in that screen
     void KeepListOpenBox();                        // offers "Keep List Open"
     void StepRowsFrom(QWidget& box);               // Up and Down in a search box move in the list
     bool rowChosen = false;                        // in that way

@@ -250,7 +250,7 @@ bool TvwL::FormKeyDown(QKeyEvent& key) {
             search(true);
         return true;
     }
-    if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier && pick_ && kind_.addsWhenPicking) {
+    if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier && kind_.addsWhenPicking) {
         mnuNewClick();
         return true;
     }
