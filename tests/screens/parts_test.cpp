@@ -10,6 +10,7 @@
 #include "screens/history/attachment_row.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/lists/related_list.h"
+#include "screens/message_dialog.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
@@ -236,6 +237,20 @@ TEST(Requests, AreAnsweredByWhoeverHasRegistered) {
     EXPECT_THROW(Request(Sum{2, 3}), std::logic_error);
 }
 
+// A search that lags behind is product support's concern, who hears of it once.
+TEST(IndexJobs, AreReportedWhenTheyFail) {
+    DemoSession session;
+    Configure(Key::RebuildFullTextIndexes, "1");
+    Define("DROP PROCEDURE HISTORY_START_JOB");
+    QStringList reported;
+    RegisterRequest<ReportFailure>([&reported](const ReportFailure& failure) { reported += failure.title; });
+    HistoryStartJob("2");
+    EXPECT_TRUE(reported.isEmpty()) << "it isn't wanted before a search";
+    for (int saves = 0; saves < 2; ++saves) HistoryStartJob("1");
+    EXPECT_EQ(reported, QStringList("HISTORY_START_JOB Failure"));
+    RegisterRequest<ReportFailure>({});
+}
+
 // Who may only look at the entry changes nothing of it.
 TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
     DemoSession session;
@@ -359,6 +374,7 @@ TEST(AttachedFiles, AreResumesInTheirFormatsOnly) {
         writeFile(folder + name, "Welder");
         row.Attach(folder + name, true);
         EXPECT_EQ(row.findChild<QCheckBox*>()->isChecked(), mayBe) << name;
+        EXPECT_EQ(row.findChild<QCheckBox*>()->isEnabled(), mayBe) << name;
     }
 
     const auto choose = [&](const std::function<void(QDialog&)>& file) {

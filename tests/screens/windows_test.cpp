@@ -338,8 +338,12 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
         };
         session.answers.expect("Type a postal code or a city and press Enter");
         QTest::keyClick(&list, Qt::Key_F9);
-        edit("77777", [](TBForm& place) {
+        edit("77777", [&session](TBForm& place) {
             Type(place, "pdeCity", "Newport");
+            db1.Execute("UPDATE CodeGeoLocation SET City = 'Westport' WHERE PostalCode = '77777'"); // by a colleague
+            session.answers.expect("Westport");
+            Click(place, "Save");
+            EXPECT_TRUE(place.isVisible()) << "he has read it, and replaces it";
             Click(place, "Save");
         });
         EXPECT_EQ(list.findChild<TQORGridSQL*>()->CellText("City"), "Newport");
