@@ -1,4 +1,5 @@
 #include "controls/captions/screen_labels.h"
+#include "controls/colours.h"
 #include "controls/dialogs/code_pickers.h"
 #include "controls/dialogs/label_groups.h"
 #include "controls/fields/check_box.h"
@@ -15,6 +16,7 @@
 #include "controls/painted.h"
 #include "controls/session.h"
 #include "controls/widgets/context_browser.h"
+#include "controls/widgets/hover_label.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -169,8 +171,15 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     QTest::keyClicks(box, "zy");
     EXPECT_EQ(combo.GetCDCode(), "ZY1");
 
-    combo.SetCodes("IO_Month"); // by its code, or by its name
-    for (const auto& [typed, found] : {std::pair{"11", "11"}, std::pair{"may", "05"}, std::pair{"m", "03"}}) {
+    const QScopedValueRollback notSoon(lookupSeconds, 60);
+    db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('ZX1', 'Of another office')");
+    EXPECT_FALSE(combo.Items().contains("ZX1 - Of another office"));
+    forgetLookups(); // he has logged in there
+    EXPECT_TRUE(combo.Items().contains("ZX1 - Of another office"));
+
+    combo.SetCodes("IO_Month"); // by its code, or by its name; what was typed an hour ago doesn't count
+    for (const auto& [typed, found] :
+         {std::pair{"11", "11"}, std::pair{"may", "05"}, std::pair{"m", "03"}, std::pair{"0", "04"}, std::pair{"2", "04"}}) {
         box->clearFocus();
         combo.FocusEdit();
         QTest::keyClicks(box, typed);
@@ -195,6 +204,9 @@ TEST_F(Lookups, keys_have_to_exist) {
     TQORxEditKey key;
     key.SetKeyTable("IO_SKILL");
     EXPECT_EQ(key.StatusMsg(), "Enter a standard skill code");
+    TQORCombo later; // its choices come with the record
+    later.LoadNothing();
+    EXPECT_EQ(later.GetEditText(), "");
     key.show();
     key.FocusEdit();
     auto* line = key.findChild<QLineEdit*>();
@@ -228,6 +240,27 @@ TEST_F(Lookups, keys_have_to_exist) {
     line->clear();
     EXPECT_TRUE(key.leave());
     EXPECT_EQ(key.GetSQLText(), "NULL");
+}
+
+// The states' filing status, and the deductions of a branch's company.
+TEST_F(Lookups, are_narrowed_by_a_second_key) {
+    db1.Execute("DELETE FROM CodePRFilingStatus INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description, IsDefault) VALUES "
+                "('IL', 'S', 'Single', 1), "
+                "('WI', 'H', 'Head of household', 1)"
+                "DELETE FROM DYNCLONE_UPR40900_UPR_SETP_Deduction INSERT INTO DYNCLONE_UPR40900_UPR_SETP_Deduction "
+                "(DEDUCTON, DSCRIPTN, VARDEDTN, CompanyID) VALUES ('BOOTS', 'Boots', 1, 1), ('BUS', 'Bus ticket', 1, 2)"
+                "DELETE FROM NARB_QUEL_COMPANY_BRANCH_LINK INSERT INTO NARB_QUEL_COMPANY_BRANCH_LINK (CompanyID, BranchID) "
+                "VALUES (1, 'CHI'), (2, 'MKE')");
+    const LookupList& states = lookupItems({"CodePRFilingStatus", ioFilingStatusDescription, "WI"});
+    EXPECT_EQ(states.texts.join(", "), "H - Head of household");
+    EXPECT_EQ(states.defaultIndex, -1);
+    for (const bool byCompany : {false, true}) {
+        fieldSession().payrollByCompany = byCompany;
+        forgetLookups();
+        EXPECT_EQ(lookupItems({"DYNCLONE_UPR40900_UPR_SETP_DEDUCTION", ioCode, "MKE"}).texts.join(' '), byCompany ? "BUS" : "BOOTS BUS");
+        EXPECT_EQ(lookupItems({"IO_Month"}).texts.size(), 12) << "is the same everywhere";
+    }
+    fieldSession().payrollByCompany = false;
 }
 
 TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
@@ -369,15 +402,50 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
 
 // A server may give them in any order.
 TEST_F(Grid, leaves_rows_that_are_alike_at_their_places) {
-    db1.Execute("UPDATE People SET Name = 'Anna' WHERE ID < 3");
+    db1.Execute("UPDATE People SET Name = 'Anna', Tick = '0' WHERE ID < 3");
     TQORGridSQL grid("GALLERY");
     for (const char* order : {"", " DESC"}) {
+        grid.SetQORSortOrder(*order ? "1" : "2");
         db1.Execute(QString("ALTER PROCEDURE GALLERY @SortOrder varchar(100) AS SELECT Tick, Name, Note, ID, Rate, ID FROM People "
                             "ORDER BY Name, People.ID") +
                     order);
         grid.RefreshSQL();
         EXPECT_EQ(grid.CellText("Pay Rate", 1) + grid.CellText("Pay Rate", 2), "12.50009.0000");
         EXPECT_EQ(grid.CellText("Name", 3), "Carl");
+    }
+}
+
+// Its window closes with the whole program.
+TEST_F(Grid, stops_being_filled) {
+    db1.Execute("ALTER PROCEDURE GALLERY @SortOrder varchar(100) AS WAITFOR DELAY '00:00:20' SELECT '0', 'Late'");
+    TQORGridSQL grid("GALLERY");
+    EXPECT_FALSE(grid.CancelGrid());
+    bool isStopped = false;
+    QMetaObject::invokeMethod(
+        &grid, [&] { isStopped = grid.CancelGrid(); }, Qt::QueuedConnection);
+    EXPECT_THROW(grid.RefreshSQL(), EUserAbort);
+    EXPECT_TRUE(isStopped);
+    EXPECT_EQ(grid.GetRowCount(), 0);
+    EXPECT_FALSE(grid.CancelGrid());
+}
+
+TEST_F(Grid, has_a_menu_for_the_row_that_is_clicked) {
+    TQORGridSQL grid("GALLERY");
+    grid.resize(800, 300);
+    grid.show();
+    grid.RefreshSQL();
+    QString offered;
+    grid.SetRowMenu([&](QMenu& menu) { menu.addAction(offered = grid.CellText("Name")); });
+    for (const char* name : {"Berta", ""}) {
+        offered.clear();
+        if (!*name) grid.Clear();
+        QTimer::singleShot(0, [] {
+            if (QWidget* menu = QApplication::activePopupWidget()) menu->close();
+        });
+        const QPoint second(100, grid.view().rowHeight(0) * 3 / 2);
+        QContextMenuEvent click(QContextMenuEvent::Mouse, second, grid.view().viewport()->mapToGlobal(second));
+        QApplication::sendEvent(grid.view().viewport(), &click);
+        EXPECT_EQ(offered, name);
     }
 }
 
@@ -531,7 +599,7 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     EXPECT_FALSE(grid.Layout().isUsers); // the columns still follow their texts
     for (const bool fits : {true, false}) {
         Choose(grid.view(), "AutoFit Columns");
-        EXPECT_EQ(TQORGridSQL("GALLERY").Layout().autoSize, fits);
+        EXPECT_TRUE(TQORGridSQL("GALLERY").Layout().autoSize == fits && grid.Layout().autoSize == fits);
     }
     Choose(grid.view(), "AutoFit Columns");
     grid.resize(800, 300);
@@ -580,8 +648,13 @@ TEST_F(Grid, is_read_with_the_keyboard) {
         QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
         EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
     }
-    QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
-    EXPECT_EQ(QApplication::clipboard()->text(), "Carl\t\t3\t30.0000\t3") << "the whole row without its box";
+    for (const bool isEmpty : {false, true}) {
+        if (isEmpty) grid.Clear();
+        QApplication::clipboard()->setText("before");
+        QTest::keyClick(&grid.view(), Qt::Key_C, Qt::ControlModifier);
+        EXPECT_EQ(QApplication::clipboard()->text(), isEmpty ? "before" : "Carl\t\t3\t30.0000\t3") << "the whole row without its box";
+        EXPECT_NE(grid.IsFilled(), isEmpty);
+    }
 }
 
 TEST_F(Grid, is_arranged_from_its_captions) {
@@ -604,6 +677,11 @@ TEST_F(Grid, is_arranged_from_its_captions) {
         Q_EMIT header.customContextMenuRequested({header.sectionViewportPosition(column) + 5, 5});
         return grid.QORSortOrder();
     };
+    QString about;
+    grid.SetColumnMenu(
+        [&](QMenu& menu, const QString& caption) { menu.addAction("Average", &grid, [&about, caption] { about = caption; }); });
+    choose(4, "Average");
+    EXPECT_EQ(about, "Pay Rate");
     EXPECT_EQ(choose(1, "Sort Descending: Name"), "2 DESC");
     EXPECT_EQ(choose(4, "Sort Ascending: Pay Rate"), "5");
     EXPECT_EQ(choose(0, "Sort Descending: Select"), "5") << "boxes aren't sorted";
@@ -624,9 +702,16 @@ TEST_F(Grid, is_arranged_from_its_captions) {
     grid.SetQORSortOrder("5");
     grid.RestoreDefaults();
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Asked"), asked) << "its rows stay as they are";
+    const QString own = "SELECT 0, 'Anna', '', '', '', 1 UNION ALL SELECT 1, 'Bert', '', '', '', 2";
+    unread.SetRows(db1.Query(own));
+    unread.RefreshSQL();
+    unread.SetCheckbox({}, false);
+    unread.SetRows(db1.Query(own));
+    unread.RefreshSQL();
+    EXPECT_EQ(unread.ColumnCheckCount(), 1) << "as it is given now";
+    EXPECT_EQ(unread.GetRowCount(), 2);
     unread.SetRows(db1.Query("SELECT 0, 'Anna' UNION ALL SELECT 1, 'Bert'"));
     unread.RefreshSQL();
-    EXPECT_EQ(unread.GetRowCount(), 2);
     EXPECT_EQ(unread.CellText("City", 1) + unread.CellText("City", 2), "") << "nothing was returned for it";
     EXPECT_FALSE(GridColumn::fromLine("0100 L T NOSORT              Pay Units").isSortable());
 
@@ -748,6 +833,23 @@ TEST_F(Grid, exports_every_value_in_quotes) {
     EXPECT_EQ(lines[1], "\"1\",\"Anna\",\"say \"\"hi\"\"\",\"2\",\"9.0000\",\"2\"\r");
 }
 
+TEST_F(Grid, has_the_colours_of_its_office) {
+    const QScopedValueRollback usual(Visual);
+    TQORHoverLabel link("Open");
+    link.show();
+    Visual.rowOdd = Qt::yellow;
+    Visual.WriteColors();
+    db1.Execute("EXECUTE QORConfigWriteString 'Calvane\\Visual\\General\\HoverLabelColor', '0x0000ff'");
+    db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
+    Visual = {};
+    Visual.ReadColors();
+    EXPECT_TRUE(Painted(link).text().contains("#ff0000: Open")) << Painted(link).text().toStdString();
+    TQORGridSQL grid("GALLERY");
+    grid.show();
+    grid.RefreshSQL();
+    EXPECT_TRUE(Painted(grid).text().contains("#ffff00"));
+}
+
 struct LabeledForm : QWidget, FormFields {
     LabeledForm() : FormFields(this) { arrange(); }
     TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
@@ -756,12 +858,8 @@ struct LabeledForm : QWidget, FormFields {
 };
 
 struct Labels : WithDatabase {
-    ~Labels() override { LabelList().SetGroupName({}), setMessagePresenter(nullptr); }
-    struct Yes : MessagePresenter {
-        Yes() { setMessagePresenter(this); }
-        Answer ask(const Question& question) override { return question.buttons.contains(Answer::Yes) ? Answer::Yes : Answer::OK; }
-        void show(const TMessageList&) override {}
-    } yes;
+    ~Labels() override { LabelList().SetGroupName({}); }
+    Heard heard;
 };
 
 TEST_F(Labels, of_a_group_change_its_screens) {
@@ -809,6 +907,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
 
     for (const char* password : {"sesame", "open"}) { // whoever has to see the designed captions knows it
         inDialog([=](QWidget& dialog) {
+            EXPECT_EQ(dialog.windowTitle(), "Label Group \"Sales\" Password");
             dynamic_cast<FormFields&>(dialog).fieldNamed(u"qorxpassword")->SetEditText(password);
             press(dialog, "OK");
         });
@@ -822,6 +921,16 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_EQ(caption.text(), "Name && Address") << "where a single one would underline";
     EXPECT_EQ(caption.styleSheet(), "font-size: 22px") << "the customer's colour is gone, and nothing else";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden() || form.phone.IsReadOnly());
+
+    LabelList().SetGroupName("Sales");
+    LabelList().ReadQORScreenLabels();
+    LabelList().DeleteLabel("LabeledForm", "pdePhone");
+    LabelList().WriteQORScreenLabels();
+    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM QORScreenLabels WHERE FieldName = 'pdePhone'"), "0");
+    LabelList().SetPassword("sesame");
+    LabelList().SetGroupName("Others");
+    EXPECT_FALSE(LabelList().LabelsChanged()) << "it was meant for the group before";
+    LabelList().ReadQORScreenLabels();
 }
 
 // As an administrator does it, on a field, a text and a group of fields.
@@ -886,6 +995,11 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     EXPECT_EQ(LabelList().Count(), 0);
     change(*form.name.caption(), "Other", "Close");
     EXPECT_EQ(form.name.GetLabel(), "Name");
+    inDialog([](QWidget& dialog) {
+        EXPECT_TRUE(dynamic_cast<FormFields&>(dialog).fieldNamed(u"edNewLabel")->IsReadOnly());
+        press(dialog, "Save");
+    });
+    EXPECT_EQ(askLabel(nullptr, " ", {}, true, true, true).label.caption, "(xx)") << "what has no name gets none";
 
     // Who may leave it out decides the office.
     for (const bool mayHide : {false, true}) {
@@ -1022,6 +1136,7 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
         {{.type = Masked, .items = "MONTHDAYYEAR"}, "9/1/2026", "09012026", "09012026"},
         {{.type = Masked, .items = "TIMEFIELD"}, "8:30", "0830AM", "0830AM"},
         {{.type = Masked, .items = "FEDERALID"}, "12-3456789", "123456789", "123456789"},
+        {{.type = Masked, .items = "NONE"}, "Row 1", "Row 1", "Row 1"},
         {{.type = Date}, "9/1/2026", "09/01/2026", "09/01/2026"},
         {{.type = DateTime}, "9/1/2026 8:30 AM", "09/01/2026 08:30 AM", "09/01/2026 08:30 AM"},
         {{.type = Number, .items = "NTINTEGER"}, "-1234.567", "-1235", "-1235"},
@@ -1123,6 +1238,8 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     EXPECT_EQ(customFieldDefinitions("AA01").last().width, 250);
     edit("fieldtype", "A Text Label");
     edit("labelvalue", "Read this");
+    edit("customleft", "200");
+    EXPECT_TRUE(customFieldDefinitions("AA01").last().isRight());
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
     EXPECT_EQ(customFieldDefinitions("AA01").first().items, "Read this");
@@ -1302,6 +1419,14 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
         form.fieldNamed(u"pdcbSort2")->SetEditText("Pay Rate"); // is taken
         EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "");
         EXPECT_FALSE(form.fieldNamed(u"pdcbSort3")->edit()->isEnabled());
+        const auto isRefused = [&dialog] {
+            return std::ranges::any_of(dialog.findChildren<QLabel*>(),
+                                       [](const QLabel* one) { return one->isVisible() && one->text().contains("already being used"); });
+        };
+        EXPECT_TRUE(isRefused());
+        form.fieldNamed(u"pdcbSort2")->SetEditText("City");
+        form.fieldNamed(u"pdcbSort2")->SetEditText("");
+        EXPECT_FALSE(isRefused()) << "two may be empty";
         form.fieldNamed(u"pdcbSort2")->SetEditText("City");
         EXPECT_TRUE(form.fieldNamed(u"pdcbSort3")->edit()->isEnabled());
         form.fieldNamed(u"pdcbSort3")->SetEditText("Name");
@@ -1346,7 +1471,7 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         inDialog([&](QWidget& preview) {
             auto& rows = *preview.findChild<QListView*>();
             rows.selectionModel()->clearSelection();
-            for (const int row : {3, 7})
+            for (const int row : {7, 3})
                 rows.selectionModel()->select(rows.model()->index(row, rows.modelColumn()), QItemSelectionModel::Select);
             inDialog([&](QWidget& printer) {
                 auto& printers = *printer.findChild<QComboBox*>("printers");
@@ -1362,7 +1487,8 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         EXPECT_TRUE(reader.waitForFinished());
         const QString text = QString::fromUtf8(reader.readAllStandardOutput());
         EXPECT_EQ(text.count(QRegularExpression("Name\\d")), count) << button << ": " << text.toStdString();
-        EXPECT_TRUE(text.contains("Name103") && text.contains("Name107"));
+        EXPECT_LT(text.indexOf("Name103"), text.indexOf("Name107")) << "in their order";
+        EXPECT_TRUE(text.contains("Name103"));
     }
 
     for (const bool may : {true, false}) {
@@ -1378,6 +1504,9 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         grid.PrintGridClick();
         EXPECT_TRUE(QFile::exists(file));
     }
+    EXPECT_TRUE(grid.MayPrint());
+    fieldSession().mayPrintLists = [] { return false; };
+    EXPECT_FALSE(Offers(grid.view(), "Print Grid..."));
     fieldSession() = {};
     for (const QString& text : printed) {
         for (int i = 100; i < 220; ++i)
@@ -1458,13 +1587,18 @@ TEST_F(Labels, are_managed_in_groups) {
         form.fieldNamed(u"rbDelete")->SetEditText("1");
         EXPECT_EQ(usable(form), "rbSelect rbDelete pdcbDeleteGroup rbCreate rbDone");
         form.fieldNamed(u"rbCreate")->SetEditText("1");
-        inDialog([](QWidget& group) {
+        inDialog([&](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
+            form.fieldNamed(u"groupname")->SetEditText("Default");
+            press(group, "Save");
+            EXPECT_TRUE(group.isVisible()) << "there is such a group";
             form.fieldNamed(u"groupname")->SetEditText("Sales");
             for (const QString again : {"opne", "open"}) {
                 form.fieldNamed(u"NewPass")->SetEditText("open");
                 form.fieldNamed(u"AgainPass")->SetEditText(again);
+                heard.texts.clear();
                 press(group, "Save");
+                EXPECT_EQ(heard.texts.join(' '), again == "open" ? "" : "The passwords do not match each other");
                 for (const char* typed : {"NewPass", "AgainPass"})
                     EXPECT_EQ(form.fieldNamed(QString(typed))->GetEditText(), again == "open" ? "open" : "") << "typed again";
             }
@@ -1476,6 +1610,7 @@ TEST_F(Labels, are_managed_in_groups) {
     EXPECT_EQ(LabelList().GroupName(), "Sales");
     EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
     EXPECT_TRUE(LabelList().PasswordFits("open"));
+    LabelList().AddLabel("LabeledForm", "pdeName", {"Clients", Qt::red}); // is saved before the manager opens again
 
     const auto stop = [](const char* remain) {
         inDialog([=](QWidget& manager) {
@@ -1500,8 +1635,9 @@ TEST_F(Labels, are_managed_in_groups) {
             const auto& table = *group.findChild<QTableWidget*>();
             QStringList shown;
             for (int column = 0; column < table.columnCount(); ++column) shown += table.item(0, column)->text();
-            EXPECT_EQ(shown.join('|').toStdString(), "LabeledForm|pdeName|Client|clRed|Yes|No|No");
+            EXPECT_EQ(shown.join('|').toStdString(), "LabeledForm|pdeName|Clients|clRed|Yes|No|No");
             EXPECT_EQ(table.rowCount(), 1);
+            press(group, "Close");
         });
         press(manager, "Show Group");
     });

@@ -269,19 +269,20 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
 
     for (const char* end : {"&Cancel", "&OK"}) {
         const InNextDialog pick([end](QDialog& year) {
-            for (const auto& [field, keys] : {std::pair{"startdate", "12252026"}, {"enddate", "01052027"}}) {
+            for (const auto& [field, keys] : {std::pair{"startdate", "12252026"}, {"enddate", "11052027"}}) {
                 year.findChild<TQORxDate*>(field)->FocusEdit();
                 QTest::keyClicks(QApplication::focusWidget(), keys);
             }
             for (auto* button : year.findChildren<QPushButton*>())
                 if (button->text() == QLatin1String(end)) {
                     button->setFocus();
-                    EXPECT_TRUE(Painted(year).text().contains("12/25/2026 to 1/5/2027"));
+                    EXPECT_TRUE(Painted(year).text().contains("12/25/2026 to 11/5/2027"));
+                    EXPECT_TRUE(Painted(year).text().contains("November 2027")) << "what was typed last is seen";
                     button->click();
                 }
         });
         range.findChildren<QToolButton*>().at(1)->click();
-        EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-270105" : "261231-261231");
+        EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-271105" : "261231-261231");
     }
 
     const QDate today = QDate::currentDate(); // with Shift it becomes the end that is nearer to it

@@ -86,6 +86,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
     TQORxSSN& ssn = form.field<TQORxSSN>("ssn", "SSN");
     TQORMaskEdit& month = form.field<TQORMaskEdit>("month", "Month");
     month.SetMaskType(TQORMaskEdit::MonthYear);
+    TQORMaskEdit& time = form.field<TQORMaskEdit>("time", "Time").mask(TQORMaskEdit::TimeField);
     TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
 
     const struct {
@@ -118,6 +119,7 @@ TEST(Fields, show_and_write_what_was_loaded) {
         {month, "1249", "1249", "'122049'"},
         {month, "1250", "1250", "'122050'"},
         {month, "1251", "1251", "'121951'"},
+        {time, "8:30 AM", "0830AM", "'0830AM'"},
         {mail, "a@b.com", "a@b.com", "'a@b.com'"},
     };
     for (const auto& one : cases) {
@@ -144,6 +146,7 @@ TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
         {form.field<TQORxDate>("date", "Date"), "01/05/2026", "01/06/2026", "01/07/2026", "01/06/2026"},
         {form.field<TQORDateTime>("time", "Time"), "01/05/2026 08:00 AM", "01/05/2026 09:00 AM", "01/05/2026 10:00 AM",
          "01/05/2026 09:00 AM"},
+        {form.field<TQORDateTime>("from", "From").timeOnly(), "08:00 AM", "09:00 AM", "10:00 AM", "01/01/1900 09:00 AM"},
         {form.field<TQORxMemo>("memo", "Memo"), "one", "two", "three", "two"},
         {form.field<TQORxPhone>("phone", "Phone"), "5550142000", "5550142111", "5550142222", "5550142111"},
         {form.field<TQORCheckbox>("check", "Check"), "0", "1", "0", "1"}};
@@ -185,7 +188,7 @@ TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
 TEST(Fields, typing_changes_and_escape_brings_back) {
     Form form;
     TQORxEdit& text = form.field<TQORxEdit>("text", "Text");
-    TQORCombo& combo = form.field<TQORCombo>("combo", "Combo").items({"TX - Texas", "OH - Ohio"});
+    TQORCombo& combo = form.field<TQORCombo>("combo", "Combo").items({"TX - Texas", "IA - Ottumwa", "OH - Ohio"});
     TQORNumEdit& money = form.field<TQORNumEdit>("money", "Money").money();
     TQORNumEdit& whole = form.field<TQORNumEdit>("whole", "Whole").whole();
     TQORxDate& date = form.field<TQORxDate>("date", "Date");
@@ -200,7 +203,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         const char *loaded, *keys, *shown, *sql;
     } cases[] = {
         {text, "abc", "xyz", "xyz", "'xyz'"},
-        {combo, "TX", "O", "OH - Ohio", "'OH'"},
+        {combo, "TX", "O", "OH - Ohio", "'OH'"}, // codes come before names
         {money, "5", "12.505", "$12.51", "12.51"},
         {money, "5", "a1b2", "$12.00", "12"},
         {money, "5", "1.2.3", "$1.23", "1.23"},
@@ -220,6 +223,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.field.objectName().toStdString() + " " + one.keys);
         one.field.Load(one.loaded);
+        QSignalSpy changes(&one.field, &TQORPanel::changed);
         QWidget* edit = typed(one.field);
         if (auto* line = qobject_cast<QLineEdit*>(edit)) line->selectAll();
         for (const char* key = one.keys; *key; ++key) {
@@ -228,7 +232,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
             else
                 QTest::keyClick(QApplication::focusWidget(), *key);
         }
-        EXPECT_TRUE(one.field.GetDataValueChanged());
+        EXPECT_TRUE(one.field.GetDataValueChanged() && !changes.isEmpty());
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         EXPECT_EQ(one.field.GetEditText(), one.shown);
         EXPECT_EQ(one.field.GetSQLText(), one.sql);
@@ -389,6 +393,7 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     form.fieldNamed(u"next")->FocusEdit();
     QApplication::processEvents();
     EXPECT_EQ(heard.texts, QStringList("Invalid Time")) << "also where there was none";
+    EXPECT_EQ(QApplication::focusWidget(), half(1));
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
     EXPECT_EQ(half(1)->text(), "");
 }
@@ -472,10 +477,14 @@ TEST(Fields, a_day_and_its_time_have_menus_of_their_own) {
         EXPECT_EQ(start.GetEditText(), shown) << command;
     }
     start.SetIsReadOnly(true);
-    for (QLineEdit* edit : start.findChildren<QLineEdit*>()) EXPECT_FALSE(Offers(*edit, "Clear"));
-    start.SetEnableDateField(false);
+    for (QLineEdit* edit : start.findChildren<QLineEdit*>()) EXPECT_FALSE(edit->isEnabled() || Offers(*edit, "Clear"));
     start.SetIsReadOnly(false);
-    EXPECT_FALSE(start.findChildren<QLineEdit*>()[0]->isEnabled()) << "only its time is asked for";
+    start.SetEnableDateField(false);
+    for (const bool readOnly : {true, false, true}) {
+        EXPECT_FALSE(start.findChildren<QLineEdit*>()[0]->isEnabled()) << "only its time is asked for";
+        start.SetIsReadOnly(readOnly);
+        EXPECT_NE(start.findChildren<QLineEdit*>()[1]->isEnabled(), readOnly);
+    }
 }
 
 TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
@@ -507,6 +516,7 @@ TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has
         end.Load({});
         end.FocusEdit();
         QTest::keyClicks(typed(end), day.toString("MMdd"));
+        EXPECT_EQ(end.GetEditText(), DateText(day)) << "for whoever reads it meanwhile";
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
         EXPECT_EQ(end.GetDate(), day);
     }
@@ -554,6 +564,14 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
             form.fieldNamed(u"next")->FocusEdit();
             EXPECT_EQ(one.field.GetEditText(), one.shown);
         }
+    key.Load("00000004");
+    for (const char* keys : {"1", "23"}) {
+        key.FocusEdit();
+        QTest::keyClicks(key.edit(), keys);
+        QTest::mouseClick(key.edit(), Qt::LeftButton, {}, QPoint(key.edit()->width() - 4, 10));
+        QTest::keyClicks(key.edit(), "5");
+        EXPECT_EQ(key.GetEditText(), QLatin1String(keys) + u'5') << "what he has begun himself goes on";
+    }
     text.Load("Lake Street");
     auto* line = text.findChild<QLineEdit*>();
     QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
@@ -658,6 +676,8 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
     QToolTip::hideText();
     phone.Load("");
     QTest::keyClicks(typed(phone), "555.014.2111 x1");
+    date.Load("");
+    QTest::keyClicks(typed(date), "3/4/2026 5:30 PM"); // a day has no use for its time, and nobody misses it
     EXPECT_EQ(QToolTip::text(), "Not all of \"(555) 014-21111\" fits here");
     const auto amount = [&](const char* text, bool pasted) {
         money.Load("5");
@@ -775,6 +795,8 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
     state.OnChange(fill(state));
     exempt.OnChange(fill(exempt));
     customer.OnLeave(fill(customer));
+    QString followed;
+    customer.OnLeave([&] { followed = customer.GetEditText(); }); // by what is no field
     form.open();
     const struct {
         TQORPanel& choice;
@@ -797,6 +819,7 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
         EXPECT_EQ(county.GetEditText(), "Cook") << one.fills;
         EXPECT_EQ(tax.GetEditText(), "none") << one.fills;
         EXPECT_EQ(note.GetEditText(), "typed since") << one.fills;
+        EXPECT_TRUE(&one.choice != &customer || followed == before);
     }
     for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Space, Qt::Key_Space, Qt::Key_Escape}) QTest::keyClick(typed(exempt), key);
     EXPECT_EQ(tax.GetEditText(), "0 tax") << "as the empty box had filled it";
@@ -850,8 +873,8 @@ TEST(Fields, a_save_takes_what_is_marked_in_an_open_list) {
     TQORCombo& choice = form.field<TQORCombo>("choice", "Choice").items({"One", "Two"});
     TQORxEdit& next = form.field<TQORxEdit>("next", "Next");
     form.open();
-    const std::tuple<char, Qt::Key, const char*, TQORPanel*> cases[] = {{'t', Qt::Key_F9, "Two", &choice},
-                                                                        {'o', Qt::Key_F9, "One", &choice},
+    const std::tuple<char, Qt::Key, const char*, TQORPanel*> cases[] = {{'t', Qt::Key_F1, "Two", &choice},
+                                                                        {'o', Qt::Key_F12, "One", &choice},
                                                                         {'t', Qt::Key_Tab, "Two", &next},
                                                                         {'o', Qt::Key_Backtab, "One", &before}};
     for (const auto& [letter, key, chosen, then] : cases) {
@@ -914,8 +937,14 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     EXPECT_TRUE(later.GetChecked());
     press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), after.edit());
-    press(Qt::Key_L, Qt::AltModifier);
-    EXPECT_TRUE(later.GetChecked() && !yes.GetChecked());
+    press(Qt::Key_Y, Qt::AltModifier);
+    EXPECT_TRUE(yes.GetChecked() && !later.GetChecked());
+    press(Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), after.edit()) << "past the others";
+    yes.FocusEdit();
+    no.SetEn(false);
+    press(Qt::Key_Right);
+    EXPECT_TRUE(later.GetChecked()) << "the next that can be chosen";
 }
 
 TEST(Fields, the_start_of_a_range_can_be_typed) {
@@ -947,6 +976,14 @@ TEST(Fields, a_picked_day_comes_back_for_a_wrong_one) {
     const Heard heard;
     EXPECT_FALSE(date.leave());
     EXPECT_EQ(date.GetEditText(), "01/05/2027");
+    for (const auto& [day, endsBefore] : {std::pair{"", false}, {"01/05/2027", false}, {"01/04/2027", true}}) {
+        date.Load(day);
+        EXPECT_EQ(date.RefusesToEndBefore({2027, 1, 5}), endsBefore) << day;
+    }
+    for (const int days : {0, 1}) {
+        date.SetDate(QDate::currentDate().addDays(days));
+        EXPECT_EQ(date.RefusedFuture("Hired").isEmpty(), days == 0);
+    }
 }
 
 TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
@@ -1070,10 +1107,10 @@ struct Programs : QObject {
     Q_OBJECT
 public:
     Programs() {
-        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
+        for (const char* kind : {"http", "https", "ftp", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
     }
     ~Programs() override {
-        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::unsetUrlHandler(kind);
+        for (const char* kind : {"http", "https", "ftp", "tel"}) QDesktopServices::unsetUrlHandler(kind);
     }
     Q_SLOT void open(const QUrl& url) { opened += url.toString(); }
     QStringList opened;
@@ -1165,6 +1202,7 @@ TEST(Fields, give_away_the_text_that_they_only_show) {
     form.open();
     city.Load(" <b>Troy</b> & Co ");
     EXPECT_EQ(city.GetEditText(), "<b>Troy</b> & Co");
+    EXPECT_FALSE(form.AnyChanges()) << "nobody is asked to save it";
     Choose(*city.edit(), "Copy Text");
     EXPECT_EQ(QApplication::clipboard()->text(), "<b>Troy</b> & Co");
 }
@@ -1230,9 +1268,15 @@ TEST(Form, names_and_marks_what_is_missing) {
     EXPECT_FALSE(last.caption()->property("missing").toBool());
     first.SetEditText("x");
     EXPECT_FALSE(form.MissingRequired());
-    form.showPage(page, false);
     last.Clear();
-    EXPECT_FALSE(form.MissingRequired()) << "nobody can fill a page that isn't there";
+    for (const bool isGrey : {true, false}) {
+        form.enablePage(page, !isGrey);
+        form.showPage(page, isGrey);
+        EXPECT_FALSE(form.MissingRequired()) << "nobody can fill a page that isn't there, or is grey";
+    }
+    hidden.Reject("It is needed now");
+    EXPECT_TRUE(hidden.isVisible());
+    EXPECT_EQ(heard.texts.last(), "It is needed now");
 }
 
 TEST(Form, edits_stand_in_two_straight_columns) {
@@ -1377,6 +1421,11 @@ TEST(Form, tells_when_there_is_something_to_save) {
     QTest::keyClick(text.edit(), Qt::Key_Escape);
     QApplication::processEvents();
     EXPECT_EQ(form.told, QList<bool>({true, false}));
+    QTest::keyClicks(typed(text), "ab");
+    QApplication::processEvents();
+    form.ClearChanges(); // it was saved
+    QApplication::processEvents();
+    EXPECT_EQ(form.told, QList<bool>({true, false, true, false}));
 }
 
 TEST(Form, fields_share_a_cell_or_stand_below_heads) {

@@ -2,6 +2,7 @@
 
 #include <QAction>
 #include <QApplication>
+#include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QTest>
@@ -57,6 +58,10 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     }
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), &field);
+    menu.addGap();
+    menu.addItem("Help");
+    const QAction* about = menu.insertAfter("Help", "About", [] {});
+    EXPECT_EQ(menu.findChildren<QToolButton*>().last()->defaultAction(), about);
 }
 
 TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
@@ -67,6 +72,9 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     QAction* history = menu.addItem("History");
     menu.addSubItem(history, "Add", [] {});
     menu.addSubItem(history, "View", [&] { ++viewed; });
+    QAction* older = menu.addSection(history, "Older");
+    EXPECT_TRUE(history->menu()->actions().contains(older));
+    EXPECT_EQ(history->menu()->findChild<QLabel*>()->text(), "Older");
     window.show();
     window.activateWindow();
     QApplication::processEvents();
@@ -83,6 +91,12 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
         EXPECT_EQ(std::exchange(viewed, 0), 1);
         EXPECT_EQ(QApplication::focusWidget(), &field);
     }
+    menu.addItem("Refresh", [&] { ++viewed; });
+    QApplication::processEvents();
+    menu.findChildren<QToolButton*>().last()->setFocus();
+    QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(viewed, 1);
+    EXPECT_EQ(QApplication::focusWidget(), &field);
 }
 
 // F9 and Esc press the first of these that a window has.

@@ -18,6 +18,8 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     list.FillListView(ResultSet::ofTexts({"Name"}, {{"b"}, {"a"}}), 1, "c");
     EXPECT_EQ(list.CellAt(1), "a") << "at its place, where there is no such row any more";
     EXPECT_EQ(list.Layout().columns.size(), 1);
+    list.FillListView(ResultSet::ofTexts({"Number"}, {{"1"}}));
+    EXPECT_EQ(list.ColumnCheckCount(), 0) << "a number is no tick";
     list.FillListView(ResultSet());
     EXPECT_EQ(list.GetRow(), 0);
     EXPECT_EQ(list.CellAt(1), "");

@@ -93,6 +93,11 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
         for (int row : {1, 2, 3}) slip.SetCellText("Pay Units", "0.00", row), slip.SetCellText("Pay Rate", "9.00", row);
         slip.SetRow(1);
         slip.EditCell("Pay Units");
+        type("1\n");
+        EXPECT_EQ(rate.GetEditText(), "9.00") << "each cell shows its own";
+        slip.SetCellText("Pay Units", "0.00", 1);
+        slip.EditCell("Pay Units", 1);
+        EXPECT_TRUE(slip.view().visualRect(slip.view().currentIndex()).contains(units.geometry().center())) << "in its cell";
         type(test.keys);
         QStringList units, rates;
         for (int row : {1, 2, 3}) units += slip.CellText("Pay Units", row), rates += slip.CellText("Pay Rate", row);
@@ -120,6 +125,22 @@ TEST_F(Typing, goes_down_the_columns_of_given_lines) {
     EXPECT_EQ(unused, "4.00") << "what was reckoned from it is told, too";
 }
 
+TEST_F(Typing, goes_on_where_a_line_was_deleted) {
+    slip.EditCell("Pay Units", 1);
+    type("45");
+    QKeyEvent all(QEvent::KeyPress, Qt::Key_A, Qt::ControlModifier, "\x01");
+    QApplication::sendEvent(units.edit(), &all);
+    type("6");
+    EXPECT_EQ(slip.CellText("Pay Units", 1), "6") << "commands reach the field";
+    slip.DeleteRow();
+    type("7\n");
+    EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.00|") << "a bonus has its amount in the rate";
+    slip.DeleteRow(1);
+    slip.DeleteRow(1);
+    EXPECT_TRUE(units.isHidden() && rate.isHidden());
+    EXPECT_EQ(QApplication::focusWidget(), &slip.view());
+}
+
 TEST_F(Typing, asks_nothing_of_cells_that_nobody_may_fill) {
     units.SetRequired(true);
     rate.SetIsReadOnly(true);
@@ -135,6 +156,7 @@ TEST_F(Typing, asks_nothing_of_cells_that_nobody_may_fill) {
 
 TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
     order.setFocus();
+    EXPECT_EQ(QApplication::focusWidget(), branch.edit());
     type("TRO\tx\n");
     EXPECT_EQ(heard.texts, QStringList("No such article"));
     type("\t");
