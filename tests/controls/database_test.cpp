@@ -145,6 +145,9 @@ TEST_F(Lookups, begin_with_the_first_one_where_one_is_needed) {
         EXPECT_EQ(combo.GetSQLText(), isRequired ? "'B'" : "NULL");
         combo.ClearItemIndex();
         EXPECT_EQ(combo.GetSQLText(), "NULL") << "the screen may";
+        combo.Load("B");
+        combo.LoadNothing();
+        EXPECT_EQ(combo.GetSQLText(), "NULL") << "nothing of the record before";
     }
 }
 
@@ -162,6 +165,7 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     forgetLookups("io_skill");
     QTest::keyClicks(box, "zz");
     EXPECT_EQ(combo.GetCDCode(), "ZZ9");
+    EXPECT_EQ(box->currentText(), "ZZ9 - Zipping") << "is read aloud";
     EXPECT_EQ(box->count(), before + 1);
 
     const QScopedValueRollback later(lookupSeconds, 0);
@@ -495,9 +499,12 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), 2);
     EXPECT_EQ(bar->value(), 0) << "what is new at the top is seen";
-    grid.SetQORSQLParameters("25");
+    grid.SelectRow({"Name"}, {"Anna"});
+    EXPECT_GT(grid.GetRow(), 1);
+    grid.SetQORSQLParameters("10");
     grid.RefreshSQL();
     EXPECT_EQ(grid.GetRow(), 1) << "other rows begin at the top";
+    EXPECT_EQ(TQORGridSQL("GRID_TIMECARD_IMPORT_PAYCODE_MAPPINGS").KeyColumns(), QList{0}) << "where another column knows them";
 }
 
 TEST_F(Grid, keeps_in_sight_whom_a_row_is_about) {
@@ -689,7 +696,9 @@ TEST_F(Grid, is_arranged_from_its_captions) {
         choose(1, "AutoFit Columns");
         EXPECT_EQ(ticked, before);
     }
+    choose(1, "AutoFit Columns");
     EXPECT_EQ(choose(0, "Restore Default Settings"), "2");
+    EXPECT_FALSE(grid.Layout().autoSize);
     const QString asked = db1.ExecuteCommand("SELECT COUNT(*) FROM Asked");
     TQORGridSQL unread("GALLERY");
     unread.SetQORSortOrder("5");
@@ -918,6 +927,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     LabelList().SetGroupName({});
     LabelList().ReadQORScreenLabels();
     EXPECT_EQ(form.name.GetLabel(), "Name & Address") << "as the screen calls it by now";
+    form.name.SetLabel("Full Name");
+    EXPECT_EQ(form.name.GetLabel(), "Full Name") << "and may call it otherwise again";
+    form.name.SetLabel("Name & Address");
     EXPECT_EQ(caption.text(), "Name && Address") << "where a single one would underline";
     EXPECT_EQ(caption.styleSheet(), "font-size: 22px") << "the customer's colour is gone, and nothing else";
     EXPECT_FALSE(form.name.A_QORRequired() || form.city.isHidden() || form.phone.IsReadOnly());
@@ -1023,6 +1035,16 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     }
     fieldSession().requiredMayBeHidden = false;
     LabelList().ChangeLabels(false);
+    bool isAsked = false;
+    for (QWidget* clicked : std::initializer_list<QWidget*>{&form.box, form.name.caption()}) {
+        QTimer::singleShot(0, [&] {
+            if (QWidget* dialog = QApplication::activeModalWidget()) isAsked = dialog->close();
+        });
+        QContextMenuEvent click(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
+        QCoreApplication::sendEvent(clicked, &click);
+        QCoreApplication::processEvents();
+    }
+    EXPECT_FALSE(isAsked) << "only an administrator, while he changes captions";
 }
 
 TEST_F(Labels, of_a_box_leave_the_columns_where_they_are) {
@@ -1192,10 +1214,10 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
 TEST_F(CustomFieldsTest, ask_only_for_what_their_kind_needs) {
     const struct {
         const char *kind, *asked;
-    } cases[] = {{"Checkbox", ""},
+    } cases[] = {{"Edit", "fieldwidth"}, // as it begins
+                 {"Checkbox", ""},
                  {"Combo Box", "lookuptable lookuptype customitems fieldwidth"},
                  {"SSN", ""},
-                 {"Edit", "fieldwidth"},
                  {"Number", "entryrequired numberrounding"},
                  {"A Text Label", "labelvalue"},
                  {"Rich Text Memo Field", "fieldheight"}};
@@ -1314,7 +1336,11 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     inDialog([](QWidget& dialog) {
         EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellText("Code"), "IN") << "a long list begins with one that is ticked";
         press(dialog, "Clear");
+        EXPECT_EQ(dialog.windowTitle(), "3 Service Area codes");
+        for (auto* button : dialog.findChildren<QPushButton*>())
+            if (button->text() == u"Refresh") button->setFocus();
         press(dialog, "Refresh"); // as it was before
+        EXPECT_TRUE(dialog.findChild<TQORGridSQL*>()->isAncestorOf(QApplication::focusWidget())) << "he goes on in the list";
         EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CheckedValues("Code"), QStringList({"IN", "TE"}));
         press(dialog, "Clear");
         press(dialog, "Save");
@@ -1504,7 +1530,10 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         grid.PrintGridClick();
         EXPECT_TRUE(QFile::exists(file));
     }
-    EXPECT_TRUE(grid.MayPrint());
+    for (const bool onThisScreen : {false, true}) {
+        grid.SetQORPrintOK(onThisScreen);
+        EXPECT_EQ(grid.MayPrint(), onThisScreen);
+    }
     fieldSession().mayPrintLists = [] { return false; };
     EXPECT_FALSE(Offers(grid.view(), "Print Grid..."));
     fieldSession() = {};
@@ -1637,6 +1666,7 @@ TEST_F(Labels, are_managed_in_groups) {
             for (int column = 0; column < table.columnCount(); ++column) shown += table.item(0, column)->text();
             EXPECT_EQ(shown.join('|').toStdString(), "LabeledForm|pdeName|Clients|clRed|Yes|No|No");
             EXPECT_EQ(table.rowCount(), 1);
+            EXPECT_EQ(group.findChild<QLabel*>("lblTitle")->text(), "1 label in group");
             press(group, "Close");
         });
         press(manager, "Show Group");
@@ -1648,6 +1678,7 @@ TEST_F(Labels, are_managed_in_groups) {
     stop("0");
     EXPECT_FALSE(LabelList().StaysForTesting);
     EXPECT_EQ(LabelList().GroupName(), "") << "the user's own again";
+    EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
     for (const char* group : {"Sales", "DEFAULT"}) {
         inDialog([=](QWidget& manager) {
             auto& form = dynamic_cast<FormFields&>(manager);

@@ -213,6 +213,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {whole, "0", "1.5", "2", "2"},
         {date, "12/31/2026", "01312005", "01/31/2005", "'01/31/2005'"},
         {date, "", "1/5/2004", "01/05/2004", "'01/05/2004'"},
+        {date, "12/31/2026", "March 4, 2026", "03/04/2026", "'03/04/2026'"},
         {dateTime, "12/31/2026 8:00 AM", "01312005\t230p", "01/31/2005 02:30 PM", "'01/31/2005 02:30 PM'"},
         {phone, "", "5550142000", "5550142000", "'5550142000'"},
         {web, "", "example.com", "http://example.com", "'http://example.com'"},
@@ -396,6 +397,11 @@ TEST(Fields, the_wrong_half_of_a_date_and_time_is_typed_anew) {
     EXPECT_EQ(QApplication::focusWidget(), half(1));
     QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
     EXPECT_EQ(half(1)->text(), "");
+    half(0)->setFocus();
+    QTest::keyClicks(half(0), "02302027");
+    form.fieldNamed(u"next")->FocusEdit();
+    QApplication::processEvents();
+    EXPECT_EQ(heard.texts.last(), "Invalid Date");
 }
 
 // With a right click. What can't be done just now is grey.
@@ -439,6 +445,7 @@ TEST(Fields, have_a_menu_for_their_text) {
         EXPECT_EQ(field->GetEditText(), "") << name;
         field->Load(number);
         field->SetIsReadOnly(true);
+        EXPECT_TRUE(field->edit()->isEnabled()) << "a long one is read to its end";
         Choose(*field->edit(), "Select All");
         EXPECT_EQ(offered(*field), "Copy" + all) << name;
     }
@@ -476,6 +483,8 @@ TEST(Fields, a_day_and_its_time_have_menus_of_their_own) {
         Choose(*edit, command);
         EXPECT_EQ(start.GetEditText(), shown) << command;
     }
+    Choose(*start.findChildren<QLineEdit*>().at(1), "Now");
+    EXPECT_TRUE(start.time().isValid());
     start.SetIsReadOnly(true);
     for (QLineEdit* edit : start.findChildren<QLineEdit*>()) EXPECT_FALSE(edit->isEnabled() || Offers(*edit, "Clear"));
     start.SetIsReadOnly(false);
@@ -572,11 +581,19 @@ TEST(Fields, a_click_selects_what_is_typed_anew) {
         QTest::keyClicks(key.edit(), "5");
         EXPECT_EQ(key.GetEditText(), QLatin1String(keys) + u'5') << "what he has begun himself goes on";
     }
+    key.FocusEdit();
+    auto* edit = key.findChild<QLineEdit*>();
+    QTest::mousePress(edit, Qt::LeftButton, {}, QPoint(10, 10));
+    edit->setSelection(0, 1); // as the mouse moves on
+    QTest::mouseRelease(edit, Qt::LeftButton, {}, QPoint(20, 10));
+    EXPECT_EQ(edit->selectedText().size(), 1);
     text.Load("Lake Street");
     auto* line = text.findChild<QLineEdit*>();
     QTest::mouseClick(line, Qt::LeftButton, {}, QPoint(line->width() - 4, 10));
     QTest::keyClicks(line, " 5");
     EXPECT_EQ(text.GetEditText(), "Lake Street 5") << "a longer text is corrected where one clicks";
+    QTest::keyClick(line, Qt::Key_Backspace);
+    EXPECT_EQ(line->text(), "Lake Street ");
 }
 
 TEST(Fields, a_number_that_nobody_can_call_is_not_dialled) {
@@ -693,6 +710,13 @@ TEST(Fields, take_a_pasted_value_however_it_is_written) {
         QToolTip::hideText();
         EXPECT_EQ(amount(cells, true), 5) << "several: " << cells;
         EXPECT_EQ(QToolTip::text(), '"' + QString(cells).simplified() + "\" doesn't fit here");
+    }
+    for (TQORPanel* field : std::initializer_list<TQORPanel*>{&phone, &line}) {
+        field->Load("7735550151");
+        field->SetIsReadOnly(true);
+        QApplication::clipboard()->setText("5550142111");
+        QTest::keyClick(field->edit(), Qt::Key_V, Qt::ControlModifier);
+        EXPECT_EQ(field->GetEditText(), "7735550151") << "may only be read";
     }
     for (const char* none : {"1.2.3", "12-3", "USD"}) EXPECT_EQ(amount(none, true), 5) << none;
     EXPECT_EQ(amount("1 234.50", true), 1234.5);
@@ -855,8 +879,10 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
     when.AllowClear = false;
     when.SetItemIndex(1);
     when.FocusEdit();
-    QTest::keyClick(typed(when), Qt::Key_Escape);
-    EXPECT_EQ(when.GetItemIndex(), 1);
+    for (const Qt::Key key : {Qt::Key_Escape, Qt::Key_D}) { // with which none begins
+        QTest::keyClick(typed(when), key);
+        EXPECT_EQ(when.GetItemIndex(), 1);
+    }
     for (TQORRadioButton* choice : {&yes, &no}) choice->Load("0");
     yes.SetChecked(true);
     QTest::keyClick(typed(yes), Qt::Key_Escape);
@@ -919,6 +945,8 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     TQORRadioButton& no = form.field<TQORRadioButton>("no", "&No").selects(0);
     TQORRadioButton& later = form.field<TQORRadioButton>("later", "&Later").selects(2);
     TQORxEdit& after = form.field<TQORxEdit>("after", "After");
+    int saved = 0;
+    form.button("save", "&Save", [&] { ++saved; });
     form.open();
     for (TQORRadioButton* choice : {&yes, &no, &later}) choice->Load("0");
     const auto press = [](Qt::Key key, Qt::KeyboardModifiers with = {}) { QTest::keyClick(QApplication::focusWidget(), key, with); };
@@ -941,6 +969,8 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     EXPECT_TRUE(yes.GetChecked() && !later.GetChecked());
     press(Qt::Key_Tab);
     EXPECT_EQ(QApplication::focusWidget(), after.edit()) << "past the others";
+    press(Qt::Key_S, Qt::AltModifier);
+    EXPECT_EQ(saved, 1) << "at once";
     yes.FocusEdit();
     no.SetEn(false);
     press(Qt::Key_Right);
@@ -1003,8 +1033,11 @@ TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
     QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
     QApplication::sendEvent(picked.edit(), &rightClick);
     EXPECT_EQ(lookups, 2);
-    QTest::keyClick(picked.edit(), Qt::Key_Delete);
-    EXPECT_EQ(picked.GetSQLText(), "NULL");
+    for (const Qt::Key empties : {Qt::Key_Backspace, Qt::Key_Delete}) {
+        picked.Load("IL - 8292");
+        QTest::keyClick(picked.edit(), empties);
+        EXPECT_EQ(picked.GetSQLText(), "NULL");
+    }
     QTest::keyClick(picked.edit(), Qt::Key_Return);
     EXPECT_EQ(QApplication::focusWidget(), hours.edit());
     Heard heard;
@@ -1046,6 +1079,8 @@ TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
     };
     click(1, 10);
     click(2, 60); // the text is only selected
+    QTest::mouseClick(list.viewport(), Qt::RightButton, {}, list.visualItemRect(list.item(0)).topLeft() + QPoint(10, 5));
+    list.setCurrentRow(2);
     for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}) QTest::keyClick(&list, key);
     EXPECT_EQ(told.join(' '), "1on 2on 2off 2on");
     EXPECT_EQ(list.CheckedKeys().join(' '), "b c");
@@ -1107,10 +1142,10 @@ struct Programs : QObject {
     Q_OBJECT
 public:
     Programs() {
-        for (const char* kind : {"http", "https", "ftp", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
+        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::setUrlHandler(kind, this, "open");
     }
     ~Programs() override {
-        for (const char* kind : {"http", "https", "ftp", "tel"}) QDesktopServices::unsetUrlHandler(kind);
+        for (const char* kind : {"http", "https", "tel"}) QDesktopServices::unsetUrlHandler(kind);
     }
     Q_SLOT void open(const QUrl& url) { opened += url.toString(); }
     QStringList opened;
@@ -1132,7 +1167,7 @@ TEST(Fields, call_and_browse) {
     web.Load("https://example.com/a");
     web.findChild<QToolButton*>()->click();
     EXPECT_EQ(programs.opened.join(' '), "tel:+15550142111 tel:+15550142111 http://example.com https://example.com/a");
-    web.Load("ftp://example.com");
+    web.Load("tel:5550142111");
     web.findChild<QToolButton*>()->click();
     mail.Load("nobody");
     mail.findChild<QToolButton*>()->click();
@@ -1368,6 +1403,12 @@ TEST(Form, the_keyboard_follows_to_another_page) {
         QApplication::processEvents();
         EXPECT_EQ(QApplication::focusWidget(), &names) << "who walks through the pages goes on";
     }
+    for (const auto& [page, begins] : {std::pair{0, &first}, {1, &second}}) { // with the mouse
+        names.setFocus();
+        names.setCurrentIndex(page);
+        QApplication::processEvents();
+        EXPECT_EQ(QApplication::focusWidget(), begins->edit());
+    }
     third.FocusEdit(); // as for a message about what is missing
     QApplication::processEvents();
     EXPECT_EQ(QApplication::focusWidget(), third.edit());
@@ -1425,7 +1466,10 @@ TEST(Form, tells_when_there_is_something_to_save) {
     QApplication::processEvents();
     form.ClearChanges(); // it was saved
     QApplication::processEvents();
+    text.Propose("What others do");
+    QApplication::processEvents();
     EXPECT_EQ(form.told, QList<bool>({true, false, true, false}));
+    EXPECT_TRUE(form.AnyChanges()) << "a save takes it along";
 }
 
 TEST(Form, fields_share_a_cell_or_stand_below_heads) {

@@ -223,6 +223,10 @@ TEST(PlannerDays, HandlersMayLoadOtherItems) {
 TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     Week week;
     week.setItems({item("a", at(16, 8), 60), item("b", at(18, 10), 60), item("c", at(19, 10), 60)});
+    const int head = week.timeBox(at(18, 7)).top();
+    week.setTime(at(18, 7));
+    press(week, Qt::Key_Up);
+    EXPECT_EQ(week.timeBox(at(18, 6, 45)).top(), head) << "it is brought into sight";
     week.setTime(at(18, 9));
     press(week, Qt::Key_Down);
     EXPECT_EQ(week.time(), at(18, 9, 15));
@@ -449,6 +453,8 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     using enum PlannerPages::Page;
     EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)), std::pair(Daily, tenth),
                                     std::pair(Daily, QDate(2026, 6, 11)), std::pair(Weekly, QDate(2026, 6, 11))));
+    pages.findChild<QAbstractButton*>("btnToday")->click();
+    EXPECT_EQ(pages.week().date(), QDate::currentDate());
 }
 
 // Each day of its months has a place of its own, below its month and weekday.

@@ -69,7 +69,7 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     QLineEdit field(&window);
     TQORSmoothMenu menu(&window);
     int viewed = 0;
-    QAction* history = menu.addItem("History");
+    QAction* history = menu.addItem("&History");
     menu.addSubItem(history, "Add", [] {});
     menu.addSubItem(history, "View", [&] { ++viewed; });
     QAction* older = menu.addSection(history, "Older");
@@ -91,6 +91,15 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
         EXPECT_EQ(std::exchange(viewed, 0), 1);
         EXPECT_EQ(QApplication::focusWidget(), &field);
     }
+    bool isOpen = false;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, &look, [&] {
+        if (QWidget* list = QApplication::activePopupWidget()) isOpen = list->close();
+    });
+    look.start(1);
+    QTest::keyClick(&window, Qt::Key_H, Qt::AltModifier);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return isOpen; })) << "by its letter, too";
+    look.stop();
     menu.addItem("Refresh", [&] { ++viewed; });
     QApplication::processEvents();
     menu.findChildren<QToolButton*>().last()->setFocus();

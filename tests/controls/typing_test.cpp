@@ -132,7 +132,15 @@ TEST_F(Typing, goes_on_where_a_line_was_deleted) {
     QApplication::sendEvent(units.edit(), &all);
     type("6");
     EXPECT_EQ(slip.CellText("Pay Units", 1), "6") << "commands reach the field";
-    slip.DeleteRow();
+    slip.SetCellText("Pay Rate", "9.0000");
+    slip.EditCell("Pay Rate", 1);
+    type("4\x1b");
+    EXPECT_EQ(slip.CellText("Pay Rate"), "9.0000") << "as if nobody had typed";
+    int led = 0;
+    connect(&slip, &TQORGridSQL::clicked, this, [&] { ++led; });
+    slip.EditCell("Pay Units", 2);
+    EXPECT_EQ(led, 1) << "what is shown of the line follows";
+    slip.DeleteRow(1);
     type("7\n");
     EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.00|") << "a bonus has its amount in the rate";
     slip.DeleteRow(1);

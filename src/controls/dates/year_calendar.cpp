@@ -150,10 +150,7 @@ void TYearCalendar::mouseDoubleClickEvent(QMouseEvent* event) {
     choose(sunday, sunday.addDays(6));
 }
 
-void TYearCalendar::wheelEvent(QWheelEvent* event) {
-    scroll_->setValue(scroll_->value() + (event->angleDelta().y() < 0 ? 1 : -1));
-    event->accept();
-}
+void TYearCalendar::wheelEvent(QWheelEvent* event) { scroll_->setValue(scroll_->value() + (event->angleDelta().y() < 0 ? 1 : -1)); }
 
 void TYearCalendar::keyPressEvent(QKeyEvent* event) {
     const int days = event->key() == Qt::Key_Left    ? -1

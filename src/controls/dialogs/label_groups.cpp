@@ -76,11 +76,7 @@ public:
         button("&Close", [this] { finish(); });
         show_ = &button("Sho&w Group", [this] { showLabelGroup(this, group_.GetEditText()); });
         show_->setToolTip("Show the selected label group");
-        int value = 0;
-        for (TQORRadioButton* choice : {&select_, &delete_, &create_, &stop_}) {
-            choice->A_SelectValue = ++value;
-            choice->OnChange([this] { enable(); });
-        }
+        for (TQORRadioButton* choice : {&select_, &delete_, &create_, &stop_}) choice->OnChange([this] { enable(); });
         const QString group = LabelList().ShownGroupName();
         const bool assigning = LabelList().Assigning();
         state_.setText(assigning ? QString("You are currently managing the label group \"%1\"").arg(group)

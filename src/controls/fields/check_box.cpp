@@ -51,7 +51,7 @@ bool TQORCheckbox::key(QKeyEvent& event) { return event.key() == Qt::Key_F2; }
 void TQORCheckbox::mouseReleaseEvent(QMouseEvent* event) {
     QRect text = caption()->geometry(); // not the free place behind it
     text.setWidth(std::min(text.width(), caption()->fontMetrics().horizontalAdvance(caption()->text())));
-    if (event->button() != Qt::LeftButton || !box_->isEnabled() || !text.contains(event->pos())) return;
+    if (event->button() != Qt::LeftButton || !text.contains(event->pos())) return;
     box_->setFocus(Qt::MouseFocusReason);
     box_->click();
 }
@@ -69,7 +69,7 @@ protected:
 
     void focusInEvent(QFocusEvent* event) override {
         QRadioButton::focusInEvent(event);
-        if (isChecked() || (event->reason() != Qt::TabFocusReason && event->reason() != Qt::BacktabFocusReason)) return;
+        if (event->reason() != Qt::TabFocusReason && event->reason() != Qt::BacktabFocusReason) return;
         const QList<QAbstractButton*> group = group_();
         const auto chosen = std::ranges::find_if(group, &QAbstractButton::isChecked);
         if (chosen != group.end()) (*chosen)->setFocus(Qt::OtherFocusReason);

@@ -57,7 +57,7 @@ void TQORCheckListBox::showEvent(QShowEvent* event) {
 // Whoever comes by the keyboard sees which row Space would tick.
 void TQORCheckListBox::focusInEvent(QFocusEvent* event) {
     QListWidget::focusInEvent(event);
-    if (event->reason() != Qt::MouseFocusReason && selectedItems().isEmpty()) setCurrentRow(std::max(0, currentRow()));
+    if (event->reason() != Qt::MouseFocusReason) setCurrentRow(std::max(0, currentRow()));
 }
 
 void TQORCheckListBox::keyPressEvent(QKeyEvent* event) {
@@ -72,5 +72,5 @@ void TQORCheckListBox::mousePressEvent(QMouseEvent* event) {
     QListWidget::mousePressEvent(event);
     const QModelIndex index = indexAt(event->pos());
     // Only the box itself; a click on the text selects.
-    if (index.isValid() && event->button() == Qt::LeftButton && event->pos().x() - visualRect(index).x() < 24) toggle(index.row());
+    if (event->button() == Qt::LeftButton && event->pos().x() - visualRect(index).x() < 24) toggle(index.row());
 }

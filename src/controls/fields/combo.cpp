@@ -259,9 +259,8 @@ void TQORCombo::restore() {
     });
 }
 
-void TQORCombo::enter() { // letters and arrows choose from it
+void TQORCombo::enter() {
     if (!hasOwn_) renewLookup(lookup_);
-    fillBox();
     typed_.clear();
 }
 
@@ -305,7 +304,6 @@ bool TQORCombo::key(QKeyEvent& event) {
     }
     const int index = find(event, GetItemIndex());
     if (index < 0) return false;
-    box_->setCurrentIndex(index);
     choose(index);
     return true;
 }

@@ -18,7 +18,6 @@ void TQORxDate::Load(const QString& value) {
         text = text.left(2) + u'/' + text.mid(2, 2) + u'/' + text.mid(4);
     loadedDate_ = lastValid_ = QORStrToDate(text);
     masked_->setValue(DateText(loadedDate_));
-    valueShown();
 }
 
 QString TQORxDate::GetEditText() const {
@@ -32,7 +31,6 @@ void TQORxDate::SetDate(const QDate& date) {
     const bool other = date != GetDate() || !ValidDataValue();
     lastValid_ = date;
     masked_->setValue(DateText(date));
-    valueShown();
     if (other) Q_EMIT changed();
 }
 

@@ -50,7 +50,6 @@ TDateRange::TDateRange(QWidget* parent) : QWidget(parent), text_(new QToolButton
     for (TQORxDate* date : {start_, end_}) {
         date->SetRequired(true);
         date->setCaptionWidth(std::max(start_->captionWidth(), end_->captionWidth()));
-        date->A_IncludeWhenSave = false;
     }
     auto* modes = new QHBoxLayout;
     const char* const captions[] = {"Range", "AutoWeek", "AutoMonth"};

@@ -23,12 +23,6 @@ MaskedLineEdit::MaskedLineEdit(const QString& pattern, QWidget* parent) : Replac
     connect(this, &QLineEdit::textEdited, this, &MaskedLineEdit::edited); // before anybody else hears of it
 }
 
-void MaskedLineEdit::setPattern(const QString& pattern) {
-    const QString text = typed();
-    pattern_ = pattern;
-    setValue(text);
-}
-
 // Any sign but a digit ends a part. Parts of a date may be shorter than their places: 1-5-27 is 01/05/27. What follows the
 // last one is something else, a time or an extension.
 QString MaskedLineEdit::written(QString text) const {
@@ -156,7 +150,7 @@ void MaskedLineEdit::paste() {
     const bool refused = isDate() ? day.isEmpty() && digits != text && !numbers.match(text).hasMatch() : isAbroad(text);
     if (refused) return tellUnfit(text, true);
     if (!pattern_.isEmpty()) selectAll();
-    fits_ = fits_ || !pattern_.isEmpty();
+    fits_ = true;
     insert(day.isEmpty() ? text : day);
 }
 

@@ -21,8 +21,8 @@ public:
     };
     QDate typedDay(const Near& near) const; // the year may be left out: 7/4
     bool fits() const { return fits_; }
-    bool complete() const; // every place of the pattern is filled
-    void setPattern(const QString& pattern);
+    bool complete() const;                                          // every place of the pattern is filled
+    void setPattern(const QString& pattern) { pattern_ = pattern; } // before it holds anything
 
     void paste() override; // replaces the value
 

@@ -102,7 +102,6 @@ QString TQORNumEdit::GetEditText() const {
 void TQORNumEdit::Load(const QString& value) {
     value_ = loadedValue_ = QORStrToFloat(value);
     line()->setText(formatted());
-    valueShown();
 }
 
 void TQORNumEdit::SetEditText(const QString& text) { SetValue(QORStrToFloat(text)); }
@@ -112,7 +111,6 @@ void TQORNumEdit::SetValue(double value) {
     if (value == value_) return;
     value_ = value;
     line()->setText(formatted());
-    valueShown();
     Q_EMIT changed();
 }
 

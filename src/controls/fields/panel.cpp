@@ -276,8 +276,7 @@ void TQORPanel::rightClick(const QPoint& globalPosition) {
     if (!menu.isEmpty()) menu.exec(globalPosition);
 }
 
-void TQORPanel::contextMenuEvent(QContextMenuEvent* event) {
-    event->accept(); // a right click beside the edit is none of the form's
+void TQORPanel::contextMenuEvent(QContextMenuEvent*) { // one beside the edit is none of the form's
     runHandler([this] {
         if (owner_ && !owner_->FormName().isEmpty() && LabelList().Assigning()) customize();
     });

@@ -49,7 +49,6 @@ void TQORMaskEdit::SetMaskType(TMaskType type) {
 void TQORMaskEdit::Load(const QString& value) {
     masked_->setValue(filled(value));
     loaded_ = GetEditText();
-    valueShown();
 }
 
 QString TQORMaskEdit::LoadBeneath(const QString& value) {
@@ -62,7 +61,6 @@ QString TQORMaskEdit::GetEditText() const { return masked_->typed(); }
 void TQORMaskEdit::SetEditText(const QString& text) {
     const QString before = GetEditText();
     masked_->setValue(filled(text));
-    valueShown();
     if (GetEditText() != before) Q_EMIT changed();
 }
 

@@ -24,7 +24,7 @@ static void paintBox(QPainter* painter, const QRect& area, bool on) {
 // The list that has the keyboard shows it before its selected row.
 static void paintFocus(QPainter& painter, const QStyleOptionViewItem& option, const QModelIndex& index) {
     const auto* view = qobject_cast<const QTableView*>(option.widget);
-    const bool focus = view && (view->hasFocus() || view->isAncestorOf(QApplication::focusWidget()));
+    const bool focus = view && view->isAncestorOf(QApplication::focusWidget());
     if (focus && option.state & QStyle::State_Selected && index.column() == view->columnAt(0))
         painter.fillRect(option.rect.x(), option.rect.y(), 3, option.rect.height(), house::blue);
 }

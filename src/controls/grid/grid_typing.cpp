@@ -50,11 +50,6 @@ const GridTyping::Column* GridTyping::of(int column) const {
     return nullptr;
 }
 
-bool GridTyping::isNumber(int column) const {
-    const Column* typed = of(column);
-    return typed && qobject_cast<TQORNumEdit*>(typed->field);
-}
-
 bool GridTyping::mayType(int row, int column) const {
     const Column* typed = of(column);
     return typed && row >= 0 && row < model_.rowCount() && !view_.isColumnHidden(column) && !typed->field->IsReadOnly() &&
@@ -129,7 +124,7 @@ bool GridTyping::begin(int row, int column) {
 }
 
 void GridTyping::begin() {
-    if (moving_ || field_) return;
+    if (field_) return;
     begin(std::max(0, view_.currentIndex().row()), view_.currentIndex().column());
 }
 
@@ -266,7 +261,7 @@ bool GridTyping::eventFilter(QObject* edit, QEvent* event) {
     if (!field_ || edit != field_->edit()) return false;
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::ShortcutOverride) return false;
     auto& press = static_cast<QKeyEvent&>(*event);
-    if (isNumber(cell_.column) && isWindows(press)) {
+    if (qobject_cast<TQORNumEdit*>(field_) && isWindows(press)) {
         event->ignore();
         return true;
     }

@@ -20,7 +20,6 @@ public:
     void add(int column, TQORPanel* field, std::function<bool(int row)> allowed); // asked about rows from 1
 
     bool isTyped(int column) const { return of(column); }
-    bool isNumber(int column) const;
     bool mayType(int row, int column) const;
     bool isOpen(int row, int column) const { return field_ && cell_.row == row && cell_.column == column; }
 

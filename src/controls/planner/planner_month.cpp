@@ -184,5 +184,4 @@ void PlannerMonth::wheelEvent(QWheelEvent* event) {
     const int months = m_wheel / 120;
     if (months) browse(date().addMonths(-months));
     m_wheel -= months * 120;
-    event->accept();
 }

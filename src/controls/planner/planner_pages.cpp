@@ -73,11 +73,7 @@ void PlannerPages::follow(PlannerView& view) {
     connect(&view, &PlannerView::browsed, this, [this](QDate day) { runHandler([&] { setDate(day); }); });
     connect(&view, &PlannerView::timeSelected, this, [this](const QDateTime& time) { showDate(time.date()); });
     connect(&view, &PlannerView::itemSelected, this, [this](const PlannerItem& item) { showDate(item.start.date()); });
-    if (&view != m_day)
-        connect(&view, &PlannerView::timeActivated, this, [this](const QDateTime& time) {
-            showDate(time.date());
-            setPage(Daily);
-        });
+    if (&view != m_day) connect(&view, &PlannerView::timeActivated, this, [this] { setPage(Daily); }); // of the day that it was chosen for
 }
 
 PlannerPages::Page PlannerPages::page() const { return Page(m_pages->currentIndex()); }

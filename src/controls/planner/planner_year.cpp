@@ -71,7 +71,6 @@ void PlannerYear::wheelEvent(QWheelEvent* event) {
     m_wheel += event->angleDelta().y();
     if (const int years = m_wheel / 120) browse(date().addMonths(-years * months));
     m_wheel %= 120;
-    event->accept();
 }
 
 void PlannerYear::paintEvent(QPaintEvent*) {
