@@ -319,6 +319,7 @@ TEST_F(Batches, AreProofedOnPaper) {
         ProofReports{{"54"}, "Batch 54", true}.Print(true);
         return textOf(*g_wq.forms().last());
     };
+    Configure(Key::SuppressWarningReportIfNoError, "No");
     EXPECT_FALSE(words().contains("Invoice date")) << "the report of what may be wrong comes last";
     Configure(Key::SuppressWarningReportIfNoError, "Yes");
     EXPECT_TRUE(words().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
