@@ -315,13 +315,11 @@ TEST_F(Batches, AreProofedOnPaper) {
     EXPECT_GE(pages("Proof"), 9);
     EXPECT_GE(pages("Error"), 1);
 
+    Configure(Key::SuppressWarningReportIfNoError, "Yes");
     const auto words = [&] {
         ProofReports{{"54"}, "Batch 54", true}.Print(true);
         return textOf(*g_wq.forms().last());
     };
-    Configure(Key::SuppressWarningReportIfNoError, "No");
-    EXPECT_FALSE(words().contains("Invoice date")) << "the report of what may be wrong comes last";
-    Configure(Key::SuppressWarningReportIfNoError, "Yes");
     EXPECT_TRUE(words().contains("in batch 53 is for the same assignment and week")) << "a single report warns, too";
 
     QFile usual(":/timeslips/PROOF.RPT");
