@@ -3,7 +3,10 @@
 #include "support/test_database.h"
 
 #include <QMap>
+#include <QSet>
 #include <QStringList>
+
+struct sqlite3;
 
 // What a task leaves in the database: every row that is new, gone or different since then. Keys, locks, places and
 // how tables are made are left out.
@@ -18,7 +21,7 @@
 // A new row tells its columns that hold something. Times of the last minutes are "now", and today's date is "today".
 class Changes {
 public:
-    explicit Changes(const TestDatabase& database) : file_(database.file()) { before_ = read(); }
+    explicit Changes(const TestDatabase& database);
 
     // What differs from run to run can get a name: {{"PRHistoryKey \\d+", "the check"}}.
     std::string text(const QList<std::pair<QString, QString>>& names = {}) const;
@@ -27,12 +30,15 @@ private:
     struct Table {
         QStringList columns;
         QMap<qint64, QByteArray> rows; // by their number
-        std::size_t checksum = 0;
     };
-    QMap<QString, Table> read() const;
+    static Table read(sqlite3* database, const QString& name);
+    QByteArray content() const;
+    QSet<QString> touched() const;
 
-    std::string file_;
+    const std::string file_;
     QMap<QString, Table> before_;
+    QStringList pages_; // whose table each is
+    QByteArray content_;
 };
 
 // The rows of a text, of which a line that stands further in than the first one continues the line above.
