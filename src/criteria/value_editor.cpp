@@ -127,7 +127,6 @@ void ValueEditor::Load(const QString& condition, const QString& value) {
                        : !isRange() ? value
                        : i == 0     ? ParseDataValue(value).first
                                     : ParseDataValue(value).second);
-    showBoxes();
 }
 
 void ValueEditor::showBoxes() {

@@ -92,12 +92,9 @@ void RecurrenceFields::Begin(const QDate& day, const Recurrence& latest) {
         const QScopedValueRollback filling(following_, true);
         using enum Recurrence::Pattern;
         const bool isDaily = latest.pattern == EveryDays || latest.pattern == Weekdays;
-        lastChosen_ = false;
-        recurring_.SetChecked(false);
         ranged_.SetChecked(true);
         (isDaily ? daily_ : latest.pattern == Monthly ? monthly_ : weekly_).SetChecked(true);
         onWeekdays_.SetChecked(latest.pattern != EveryDays);
-        everyOf_.fill(1);
         everyOf_[kind_ = kind()] = latest.every;
         every_.SetValue(latest.every);
         for (int i = 0; i < 7; ++i) days_[i]->SetChecked(latest.weekdays[i]);
