@@ -156,6 +156,22 @@ TEST(Criteria, CanAllBeAsked) {
 // Everywhere a field has the name that the agency gives it on its screens.
 TEST(Criteria, AreCalledAsOnTheScreens) {
     const DemoSession session;
+    QStringList named, codes;
+    const QStringList stored = db1.Query("SELECT ColumnKey FROM ZMColumn WHERE Label LIKE 'User Defined %' OR Label LIKE 'Test %'").texts();
+    for (const SearchColumn& column : OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn ORDER BY ColumnKey")) {
+        if (stored.contains(QString::number(column.key))) named += column.category + ' ' + column.label;
+        for (const SearchColumn::Part& part : column.parts)
+            if (!part.codeType.isEmpty()) codes += column.label + ' ' + part.codeType;
+    }
+    EXPECT_EQ(named.join(", ").toStdString(),
+              "Availability Next Vacation, Availability Call Before, Application Desk, Application Language, Application Shirt Size, "
+              "Employee Badge, Employee Uniform Size, Employee Parking, Test Scores Typing, words a minute, Test Scores Ten-key, strokes "
+              "an hour, Test Scores Word processing, Test Scores Spreadsheets, Test Scores Filing, Test Scores Spelling, Test Scores "
+              "Arithmetic, Test Scores Safety, Test Scores Blueprint reading, Test Scores Measuring")
+        << "who has no name for a test isn't asked for its score";
+    EXPECT_EQ(codes.join(", ").toStdString(), "Service Area T, Career Service Area P, Event with Date EM")
+        << "tables that hold those of several subjects";
+
     LabelList().SetGroupName("Sales");
     for (const SearchedRecords* records : {&searchedEmployees, &searchedOrders}) {
         const ResultSet own =

@@ -163,6 +163,9 @@ TEST_F(Contacts, MayBeEmployees) {
     db1.Execute(QString("UPDATE EmployeePRMaster SET BirthDate = '1980-12-05' WHERE Employee_ID = '%1' "
                         "UPDATE EmployeeMaster SET Status = '2', InternetSMTPEmail = 'a@b.example' WHERE Employee_ID = '%1'")
                     .arg(employee));
+    QString changed;
+    QWidget list;
+    recordChanges.Listen(&list, "EmployeeMaster", [&changed](const QString& key, QObject*) { changed = key; });
     TBaseScrollForm& master = open({.screen = contactScreen, .owner = employee, .context = "EM"});
     Type(master, "pdeDivision_ID", home);
     session.answers.expect("has been successfully added");
@@ -170,6 +173,7 @@ TEST_F(Contacts, MayBeEmployees) {
     const QString id = master.PrimaryID();
     EXPECT_EQ(column(id, "Birthday, Inactive, Email_2, Person_ID, Division_ID"), "1205|1|a@b.example|" + employee + u'|' + home + u'|');
     EXPECT_EQ(one(QString("SELECT Person_ID FROM EmployeeMaster WHERE Employee_ID = '%1'").arg(employee)), id + u'|');
+    EXPECT_EQ_SOON(changed, employee);
     EXPECT_TRUE(master.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Show as Employee")->isVisible());
     master.close();
 }

@@ -152,16 +152,20 @@ TEST_F(Divisions, TellWhoGoesWithThemToAnotherCustomer) {
     const QString other = one(QString("SELECT MIN(CustomerKey) FROM CustomerBillingProfile WHERE CustomerKey <> '%1'").arg(customer));
     QWidget lists;
     QSet<QString> told;
-    const QSet<QString> followers{"OrderMaster", "OrderAssignment", "ContactMaster", "Planner"};
-    for (const QString& table : followers)
-        recordChanges.Listen(&lists, table, [&told, table](const QString&, QObject*) { told.insert(table); });
+    const QSet<QString> all{"DivisionMaster", "OrderMaster", "OrderAssignment", "ContactMaster", "Planner"};
+    for (const QString& table : all) recordChanges.Listen(&lists, table, [&told, table](const QString&, QObject*) { told.insert(table); });
+    TBaseScrollForm& renamed = division(home);
+    Type(renamed, "pdeDivision_Name", "Docks");
+    Click(renamed, "Save");
+    EXPECT_EQ_SOON(told, QSet<QString>{"DivisionMaster"});
+
     TBaseScrollForm& master = division(home);
     Type(master, "pdeCustomer_ID", other);
     Type(master, "DefBillProfile",
          one(QString("SELECT MIN(BillingProfileKey) FROM CustomerBillingProfile WHERE CustomerKey = '%1'").arg(other)));
     Click(master, "Save");
     EXPECT_EQ(column(home, "Customer_ID"), other + u'|');
-    EXPECT_EQ_SOON(told, followers);
+    EXPECT_EQ_SOON(told, all);
 }
 
 // It may have been sent to the time-sheet service while it was open.

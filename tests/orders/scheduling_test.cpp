@@ -39,16 +39,38 @@ protected:
         for (const int day : days) dates += monday.addDays(day);
         PutOnDays({order}, {needed, from, to}, dates);
     }
-    // How the same week stands in a planner: "Mon 1/2 short Open", with what the mouse reads there.
+    // How the same week stands in a planner: "Mon 1/2 short Open", with what its colour means and the mouse reads there.
     QStringList told(const QWidget& window) const {
+        const auto meaning = [](const PlannerItem& day) {
+            for (const auto& [mark, name] : {std::pair{PlannerMark::Short, "short"},
+                                             {PlannerMark::Filled, "full"},
+                                             {PlannerMark::Available, "wanted"},
+                                             {PlannerMark::Elsewhere, "elsewhere"}})
+                if (day.color == planner::lookOf(mark).color) return name;
+            return "";
+        };
         QStringList all;
         for (const PlannerItem& day : window.findChild<PlannerView*>()->items())
             if (day.start.date() >= monday && day.start.date() < monday.addDays(7))
-                all += QStringList{day.start.toString("ddd"), QString("%1/%2").arg(day.assigned).arg(day.needed),
-                                   day.color == planner::lookOf(PlannerMark::Short).color ? "short" : "", day.caption, day.hint}
+                all += QStringList{day.start.toString("ddd"), QString("%1/%2").arg(day.assigned).arg(day.needed), meaning(day), day.caption,
+                                   day.hint}
                            .join(' ')
                            .simplified();
         return all;
+    }
+    // Whichever way a day is reached, with the mouse, the keys or in another month, it is the one that is described.
+    void describesEachDay(const QWidget& window, const char* format) const {
+        auto& month = *window.findChild<PlannerMonth*>();
+        for (int day = 0; day < 3; ++day) {
+            month.setDate(monday.addDays(day));
+            if (day == 0) Q_EMIT month.timeSelected(month.time());
+            if (day == 1) Q_EMIT month.itemSelected(month.items()[month.firstItemOn(month.date())]);
+            if (day == 2) Q_EMIT month.browsed(month.date());
+            const auto labels = window.findChildren<QLabel*>();
+            EXPECT_TRUE(std::ranges::any_of(labels, [&](const QLabel* label) {
+                return label->text().contains(" needed ") && label->text().contains(houseLocale.toString(month.date(), format));
+            })) << day;
+        }
     }
     QString named(int day) const { return monday.addDays(day).toString("M/d/yyyy"); } // as questions say it
     QDateTime at(int day, int hour) const { return {monday.addDays(day), QTime(hour, 0)}; }
@@ -132,15 +154,17 @@ TEST_F(Scheduling, TellsHowADayStands) {
         QStringList all;
         const InNextDialog calendar([&](QDialog& window) {
             all = told(window);
+            if (days.assignment.isEmpty()) describesEachDay(window, "MM/dd/yyyy");
             window.close();
         });
         Request(days);
         return all.join(", ").toStdString();
     };
-    EXPECT_EQ(inCalendar({.order = order, .from = monday}), "Mon 2/1 1 too many, Tue 1/2 short, Wed 0/2 short");
+    EXPECT_EQ(inCalendar({.order = order, .from = monday}), "Mon 2/1 full 1 too many, Tue 1/2 short, Wed 0/2 short");
     OpenScreen({.screen = "AS01"});
     EXPECT_EQ(told(*OpenScreenWithID("AS01")).join(", ").toStdString(),
-              "Mon 1/1 1 too many 1 order, Tue 1/2 short 1 order, Wed 0/2 short 1 order");
+              "Mon 1/1 full 1 too many 1 order, Tue 1/2 short 1 order, Wed 0/2 short 1 order");
+    describesEachDay(*OpenScreenWithID("AS01"), "MMMM d");
 
     const QString other =
         one("SELECT MAX(Order_ID) FROM OrderMaster WHERE OrderType = 'T' AND End_Actual_Date IS NULL AND Order_ID <> '" + order + "'");
@@ -152,9 +176,10 @@ TEST_F(Scheduling, TellsHowADayStands) {
     PutOnDays({other}, {1, {8, 0}, {16, 0}}, {monday.addDays(3)});
     PutOnDay(people[2], other, at(3, 8));
     const QString here = " Midway Plastics, Machine Operator, ";
-    EXPECT_TRUE(QString::fromStdString(inCalendar({order, people[0], employee, monday}))
-                    .startsWith("Mon 0/0 Other assignment" + here + "Tue 0/0 Assigned" + here + "Wed 0/0 short Open" + here +
-                                "Thu 0/0 Order " + other));
+    const std::string expected = ("Mon 0/0 elsewhere Other assignment" + here + "Tue 0/0 full Assigned" + here + "Wed 0/0 short Open" +
+                                  here + "Thu 0/0 elsewhere Order " + other)
+                                     .toStdString();
+    EXPECT_EQ(inCalendar({order, people[0], employee, monday}).substr(0, expected.size()), expected);
 }
 
 // A double click puts a fifth of the order's week on a day.
@@ -172,6 +197,7 @@ TEST_F(Scheduling, AMatchLooksForDaysOfItsOwn) {
     for (const auto& [key, hours] : {std::pair{Qt::Key_Return, "07:00 480"}, {Qt::Key_Delete, ""}}) {
         const InNextDialog calendar([&](QDialog& window) {
             window.findChild<PlannerMonth*>()->setDate(monday.addDays(1));
+            EXPECT_EQ(told(window).join(u'|'), "Tue 0/0 wanted");
             Press(key);
             EXPECT_EQ(one(found), hours);
             window.close();
@@ -250,14 +276,15 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
     plan(1, {0, 1});
     const InNextDialog calendar([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        Press(Qt::Key_Return); // as a double click
+        Press(Qt::Key_Return);
         EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 1", "Tue 8:00 0 of 1"}));
         EXPECT_EQ(hours(), "6-8 16-20");
 
         PutOnDay(people[1], order, at(1, 8)); // a colleague, meanwhile
         session.answers.expect("Problem encountered during assignment:\rAll places of this day are filled.");
         Press(Qt::Key_Right);
-        Press(Qt::Key_Return);
+        auto& month = *form.findChild<PlannerMonth*>();
+        Q_EMIT month.itemActivated(month.items()[month.firstItemOn(month.date())]); // a double click
         shoot(form, "person_days");
         EXPECT_EQ(told(window).size(), 1);
         TakeOffDay(people[1], order, at(1, 8));
