@@ -184,3 +184,17 @@ TEST_F(Employees, DeclareHoursForManyDays) {
     master->close();
     EXPECT_EQ(stored(), "8");
 }
+
+// What he has declared can't be read: who tries again is told again, and loses nothing.
+TEST_F(Employees, HaveNoHoursToChangeBeforeTheyAreRead) {
+    const QString id = add("Ann", "Lee").PrimaryID();
+    Define("DROP TABLE EMPLOYEE_MICRO_AVAILABILITY");
+    session.answers.expect("EMPLOYEE_MICRO_AVAILABILITY");
+    OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
+    const TBForm& master = *g_wq.CurrentForm();
+    ASSERT_TRUE(master.findChild<PlannerPages*>()->isVisible());
+    for (const char* change : {"lblSetAvailability", "lblClearAll"}) {
+        session.answers.expect("EMPLOYEE_MICRO_AVAILABILITY");
+        QTest::mouseClick(master.findChild<TQORHoverLabel*>(QLatin1String(change)), Qt::LeftButton);
+    }
+}

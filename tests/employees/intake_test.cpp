@@ -6,6 +6,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/grid/grid.h"
+#include "core/deferred_command.h"
 #include "core/enciphered_ini.h"
 #include "employees/fixture.h"
 #include "screens/forms/list_form.h"
@@ -347,7 +348,11 @@ TEST_F(Intake, TheQueueOffersWhatEachRecordNeeds) {
         "INSERT INTO OrderMaster (Order_ID, Customer_ID, OrderType, Position_Title, ApprovalPending, ApprovalPendingType) "
         "VALUES ('O0000001', 'K0000001', 'C', 'Engineer', GETDATE(), 'WEBNEW'), ('O0000002', 'K0000001', 'T', 'Packer', GETDATE(), 'EDIT') "
         "INSERT INTO portal_jobs_applied (Order_ID, Employee_ID, ApprovalPending) VALUES ('O0000001', 'E0000079', GETDATE())");
+    QObject mainWindow;
+    QList<DeferredCommand> told;
+    setDeferredCommandReceiver(&mainWindow, [&](DeferredCommand command, const QString&) { told += command; });
     TBaseViewGridForm& list = queue();
+    EXPECT_EQ_SOON(told.mid(0, 2), QList({DeferredCommand::ApprovalNotice, DeferredCommand::CheckAutoUpdate}));
     TQORPanel& user = *list.fieldNamed(u"pdcbUser");
     const QString own = user.GetEditText();
     user.SetEditText("ANNA");

@@ -65,7 +65,8 @@ TEST_F(EmployeePages, AResumeIsReadFromAFileAndTheOneBeforeIsKept) {
               "WELDER SINCE 1999##|0|"); // not saved yet
     Click(master, "Save");
     EXPECT_EQ(rowOf("SELECT COUNT(*), MAX(Resume_Text) FROM Resume"), "1|FOREMAN, CQORPLUSQORPLUS##|");
-    EXPECT_EQ(rowOf("SELECT Employee_ID, IsAttachResume FROM History"), employee + "|1|");
+    EXPECT_EQ(rowOf("SELECT Employee_ID, IsAttachResume, Comment FROM History"),
+              employee + "|1|Resume automatically saved when a new one was loaded from disk|");
 
     TBaseScrollForm& again = open("Resume");
     session.answers.expect("Save current active resume in history?", Answer::Yes);

@@ -418,6 +418,11 @@ TEST_F(Satellites, AreFoundQuickly) {
     EXPECT_EQ(histories[0].owner, id);
     Press(Qt::Key_F3);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>("EM01")->PrimaryID(), id);
+    const QAction* print = lookup.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid");
+    EXPECT_TRUE(print->isEnabled());
+    box.setEditText({});
+    Click(lookup, "Refresh");
+    EXPECT_FALSE(print->isEnabled()) << "nothing is found any more";
 }
 
 // Who may not see an employee of another branch may not see his skills either.

@@ -610,7 +610,8 @@ TEST_F(MailedEntry, SendsResumes) {
                                                                                                                        // are
 
     ASSERT_TRUE(QDir().mkpath(DocumentTemplates()));
-    ASSERT_EQ(ReplaceFile(DocumentTemplates() + "Email Coversheet.rtf", "{\\rtf1 Confidential}"), "");
+    ASSERT_EQ(ReplaceFile(DocumentTemplates() + "Email Coversheet.rtf", "{\\rtf1 Confidential $$$CustomerName$$$ $$$EmployeeFirstName$$$}"),
+              "");
     Configure(Key::SendResumesIndividually, "YES");
     Configure(Key::IgnoreIndividualEmailTemplate, "Yes");
     Configure(Key::ResumeAgendaDelay, "1440");
@@ -643,6 +644,7 @@ TEST_F(MailedEntry, SendsResumes) {
                   .texts()
                   .join(u' '),
               "RSemail.rtf RS00000007 RS00000008");
+    EXPECT_TRUE(plainText(ReadEntryFile(rowOf("MIN(History_ID)").chopped(1))).startsWith("Confidential Acme"));
     EXPECT_EQ(rowOf("MIN(Comment), MAX(Comment)", "History WHERE Employee_ID IS NOT NULL"),
               "Resume sent via email to Acme / Order ID: 00000009|Resume sent via email to Acme / Order ID: 00000009|");
     EXPECT_EQ(rowOf("COUNT(*), MIN(OrderKey), MIN(ContactKey), MIN(Status)", "ResumeStatus WHERE ContactKey IS NOT NULL"),
@@ -662,7 +664,7 @@ TEST_F(MailedEntry, SendsResumes) {
     }
     const ReceivedMail alone = readMail(server.taken().last());
     ASSERT_EQ(alone.files.size(), 1u);
-    EXPECT_EQ(plainText(alone.files[0].content).simplified(), "Confidential Ann: ten years at sea");
+    EXPECT_EQ(plainText(alone.files[0].content).simplified(), "Confidential Ann Ann: ten years at sea");
     db1.Execute("DELETE FROM History WHERE AttachType = 'email.rtf' AND Employee_ID IS NOT NULL");
 
     // Somebody asks what became of them.

@@ -40,7 +40,10 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
         calendar_.side().addWidget(label);
         QWidget::setTabOrder(above, label);
         above = label;
-        QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] { (this->*run)(); }));
+        QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] {
+                             if (!hours_) read(); // it has failed before
+                             (this->*run)();
+                         }));
         if (changes) changes_.append(label);
     };
     command("lblSetAvailability", "Set Availability", &EmployeeAvailability::set);
