@@ -209,7 +209,7 @@ private:
 
     // --- Saving
 
-    bool ChangesMade() override { return (attachment.Changed() && !FWasNew) || EntryForm::ChangesMade(); }
+    bool ChangesMade() override { return attachment.Changed() || EntryForm::ChangesMade(); }
 
     bool FormCloseQuery() override {
         if (attachment.IsOpen()) {

@@ -53,14 +53,13 @@ void PlannedTime::Store(PlannedItem& item) const {
 }
 
 void PlannedTime::remember() {
-    oldStart_ = start_.dateTime();
+    if (start_.dateTime().isValid()) oldStart_ = start_.dateTime(); // else it is typed anew
     oldEnd_ = end_.dateTime();
 }
 
 // The end keeps its distance from the beginning.
 void PlannedTime::moveEnd() {
     const QDateTime start = start_.dateTime();
-    if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_)
-        end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
+    if (start.isValid() && oldEnd_.isValid() && start != oldStart_) end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
     remember();
 }
