@@ -59,6 +59,8 @@ protected:
 // A week that lies in two months shows all its days, Sunday first.
 TEST_F(Calendar, ShowsDayWeekAndMonth) {
     const QDate sunday(2026, 3, 29);
+    TBForm& calendar = open();
+    EXPECT_FALSE(calendar.findChild<QWidget*>("lblSync")->isEnabled()) << "he has no calendar there";
     User.MSOutlookAccessOK = true;
     add("Short", sunday.startOfDay().addSecs(9 * 3600), 20, "demo", true);
     add("Long", sunday.startOfDay().addSecs(13 * 3600), 90);
@@ -66,7 +68,6 @@ TEST_F(Calendar, ShowsDayWeekAndMonth) {
     add("Of another", sunday.startOfDay().addSecs(10 * 3600), 30, "BOB", true);
     add("Task", sunday.startOfDay().addSecs(10 * 3600), 0);
 
-    TBForm& calendar = open();
     EXPECT_EQ(pages(calendar).page(), PlannerPages::Weekly);
     go(calendar, sunday, PlannerPages::Weekly);
     EXPECT_EQ(shown(pages(calendar).week()), QStringList({"Sun 9:00-9:20 Short", "Sun 13:00-14:30 Long", "Wed 0:00-0:30 April"}));

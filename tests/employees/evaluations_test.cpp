@@ -96,7 +96,7 @@ TEST_F(Evaluations, FormsArePrintedAndSent) {
         EXPECT_FALSE(may("Email Selected"));
     }
     list->fieldNamed(u"pdcbUser")->SetEditText("ANNA");
-    EXPECT_FALSE(may("Select All")) << "she has nobody to ask about";
+    for (const char* command : {"Select All", "Print Grid"}) EXPECT_FALSE(may(command)) << "she has nobody to ask about";
     list->fieldNamed(u"pdcbUser")->SetEditText("demo");
     EXPECT_TRUE(may("Select All"));
     EXPECT_FALSE(Offers(list->viewGridSQL().view(), "Unselect for Email"));
