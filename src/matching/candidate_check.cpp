@@ -49,7 +49,6 @@ QString CandidateCheck::Notes() const {
 bool CandidateCheck::IsGood() const { return !name.isEmpty() && OtherReasons(findings, name).isEmpty(); }
 
 bool CandidateCheck::MayBeOffered() {
-    if (name.isEmpty()) return false;
     if (!findings.alert.isEmpty()) EmployeeAlert(employee, findings.alert);
     if (const QString against = OtherReasons(findings, name).value(0); !against.isEmpty()) {
         inform(against);

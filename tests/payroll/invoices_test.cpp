@@ -423,6 +423,7 @@ TEST_F(Invoicing, PlacementsWaitForTheirBill) {
         form.close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
+    const QScopedValueRollback letters(User.MSWordAccessOK, true);
     OpenScreen({.screen = "OM10"});
     TBForm& list = *OpenScreenWithID("OM10");
     Front(list);
@@ -432,6 +433,7 @@ TEST_F(Invoicing, PlacementsWaitForTheirBill) {
     db1.Execute("UPDATE OrderCareer SET InvoiceIsApproved = 0");
     Press(Qt::Key_F5);
     EXPECT_EQ_SOON(rows.GetRowCount(), 0);
+    EXPECT_FALSE(list.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Invoice")->isEnabled());
     db1.Execute("UPDATE OrderCareer SET InvoiceIsApproved = 1");
     recordChanges.Tell("OrderCareer"); // as whoever deletes its slip does
     EXPECT_SOON(rows.GetRowCount() > 0);

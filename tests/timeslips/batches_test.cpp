@@ -273,6 +273,11 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
         EXPECT_FALSE(db1.DoesTableRowExist(part, "BatchKey = 54")) << part;
     session.answers.expect("This batch no longer exists.");
     QTest::keyClick(&list, Qt::Key_Return);
+    select(list, 55);
+    db1.Execute("EXECUTE QORAIM_BatchDelete 55");
+    session.answers.expect("Delete the highlighted batch?", Answer::Yes);
+    session.answers.expect("This batch no longer exists.");
+    QTest::keyClick(&list, Qt::Key_Delete);
 
     const auto may = [&](int level) {
         db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID = 'TC02'").arg(level));

@@ -124,7 +124,7 @@ private:
             return;
         if (feeIsTooHigh()) return;
         correct("GL_CHECK_VOID " + QStringList{check_.key, pddtEffectiveDate.GetSQLText(), QuotedStr(memComment.GetEditText()),
-                                               SQLBit(reissue_), SQLBit(!reissue_ && chkVoidLineItems.GetChecked()), "NULL",
+                                               SQLBit(reissue_), SQLBit(chkVoidLineItems.GetChecked()), "NULL",
                                                takesFee_ ? pdneReissueFee.GetSQLText() : "0",
                                                takesFee_ ? pdcbReissueFeeBranch.GetSQLText() : "NULL"}
                                        .join(", "));

@@ -399,7 +399,7 @@ private:
 
     // Hours that are taken back cost what they did in their week.
     void proposeRates(int index) {
-        if (!isNew() || entry_.isCareer) return;
+        if (!isNew()) return;
         const SlipLine& line = slip_.all[index];
         ResultSet before;
         if (line.IsTakenBack())
