@@ -38,6 +38,7 @@ protected:
     static void signIn(const char* password) {
         auto& login = dynamic_cast<TBForm&>(*QApplication::activeModalWidget());
         EXPECT_TRUE(login.fieldNamed(u"pdeOrganization")->isHidden()) << "only the other service has them";
+        EXPECT_EQ(login.findChild<QLabel*>("lblMessage")->text(), "Ask Rosa");
         Type(login, "pdeUserID", "dana");
         Type(login, "pdePassword", password);
         Type(login, "pdeWebsite", "calls.example");
@@ -73,6 +74,7 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
         });
         ExportPeople(people);
     };
+    Configure(Key::CallLoginMessage, "Ask Rosa");
     session.answers.expect("Error sending the contents of temporary file");
     session.answers.expect("Would you like more information about this error?", Answer::Yes);
     session.answers.expect("Unknown user");
@@ -83,7 +85,8 @@ TEST_F(Calling, SendsThoseWhoMayStillComeAndReadsTheirAnswers) {
     EXPECT_EQ(db1.Query(status).joinedRows("|"), before);
     send("secret");
     EXPECT_TRUE(told.contains("The service has 3 telephone numbers")) << told.toStdString();
-    EXPECT_EQ(one("SELECT Broadcast_ID FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"), "3");
+    EXPECT_EQ(one("SELECT Broadcast_ID + ' ' + Description FROM EXPORT_LIST WHERE Export_ID = (SELECT MAX(Export_ID) FROM EXPORT_LIST)"),
+              QString("3 ZentraMATCH [%1] %2 of %1").arg(people.match, db1.UserName()));
     EXPECT_EQ(TIniFile(WorkIniFile()).ReadString("Call-Em-All", "Password"), "");
 
     OpenScreen({.screen = "ZM01", .record = people.match});
@@ -118,10 +121,14 @@ TEST_F(Calling, ReadsAllBroadcastsOfAnOrganization) {
         const InNextDialog login([&](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_EQ(dialog.findChild<QLabel*>("lblMessage")->text(), "Ask Rosa\nfor the password");
-            for (const auto& [field, value] : {std::pair{"pdeOrganization", "Calvane"},
-                                               {"pdePassword", "secret"},
+            for (const auto& [field, value] : {std::pair{"pdePassword", "secret"},
                                                {"pdeUserID", "dana"},
-                                               {"pdeWebsite", "calls.example"}}) {
+                                               {"pdeWebsite", "calls.example"},
+                                               {"pdeOrganization", "Calvane"}}) {
+                if (!isKnown && field == QLatin1String("pdeOrganization")) {
+                    session.answers.expect("\"Organization\"  is required");
+                    Press(Qt::Key_F9);
+                }
                 if (!isKnown) Type(form, field, value);
                 EXPECT_EQ(shown(form, field), value);
             }

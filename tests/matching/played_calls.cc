@@ -5,19 +5,26 @@
 #include <iterator>
 #include <string>
 
+static bool isKnown(const std::string& user, const std::string& password, const std::string& site) {
+    return user == "dana" && password == "secret" && site == "calls.example";
+}
+
 extern "C" {
 
-bool CallEmAllUpload(const char* answer, const char*, const char* password, const char*, const char*, const char* people,
-                     const char* exported, const char*) {
+bool CallEmAllUpload(const char* answer, const char* user, const char* password, const char* site, const char* description,
+                     const char* people, const char* exported, const char* match) {
     std::ofstream out(answer);
-    if (password != std::string("secret")) return out << "Unknown user", false;
+    if (!isKnown(user, password, site)) return out << "Unknown user", false;
     std::ifstream file(people);
     const std::string list{std::istreambuf_iterator<char>(file), {}};
     const auto lines = std::count(list.begin(), list.end(), '\n');
-    return out << "UPDATE EXPORT_LIST SET Broadcast_ID = '" << lines << "' WHERE Export_ID = " << exported << "\nGO\n", true;
+    return out << "UPDATE EXPORT_LIST SET Broadcast_ID = '" << lines << "', Description = '" << description << " of " << match
+               << "' WHERE Export_ID = " << exported << "\nGO\n",
+           true;
 }
 
-bool CallEmAllDownload(const char* answer, const char*, const char*, const char*, const char* broadcast) {
+bool CallEmAllDownload(const char* answer, const char* user, const char* password, const char* site, const char* broadcast) {
+    if (!isKnown(user, password, site)) return false;
     std::ofstream(answer) << "UPDATE EXPORT_LIST_MEMBERSHIP SET Call_Result = 'Coming' WHERE Export_ID IN "
                              "(SELECT Export_ID FROM EXPORT_LIST WHERE Broadcast_ID = '"
                           << broadcast << "')\nGO\n";

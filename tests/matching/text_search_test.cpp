@@ -144,7 +144,7 @@ TEST_F(TextSearches, ShowPeopleToWorkWith) {
             dynamic_cast<QColorDialog&>(picker).setCurrentColor(picks ? Qt::green : Qt::red);
             picker.done(picks);
         });
-        Choose(list(window).view(), "KeyWord Highlight Color");
+        Choose(picks ? static_cast<QWidget&>(list(window).view()) : text(window), "KeyWord Highlight Color");
         EXPECT_EQ(text(window).extraSelections()[0].format.background().color(), QColor(Qt::green));
     }
     Front(window);

@@ -1,6 +1,8 @@
 #include "controls/grid/grid.h"
 #include "controls/planner/planner_view.h"
 #include "controls/widgets/side_menu.h"
+#include "core/ini_file.h"
+#include "core/paths.h"
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "matching/fill_match.h"
@@ -89,6 +91,9 @@ TEST_F(MatchWindow, OffersWithKeysAndKeepsItsPlace) {
     session.answers.expect("must be approved before being assigned");
     Press(Qt::Key_F3);
     EXPECT_EQ(offered.size(), 1);
+    Click(window, "Close");
+    EXPECT_EQ(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ORDERS", "myord0"),
+              "0,\"T-Midway Plastics / Molding Plant\",\"00000002\"");
 }
 
 // Each is offered the job in turn, and keeps no mark. A mail to them knows the order that it is about.

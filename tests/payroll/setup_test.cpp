@@ -147,9 +147,14 @@ TEST_F(PayrollSetup, NumbersEmployeesForThePayrollService) {
 // Taxes are stored at once. Those of a master that is given up go with it, but none that were there before.
 TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     db1.Execute("INSERT INTO CodePRLocal (Code, Description) VALUES ('CH', 'Champaign') "
-                "INSERT INTO EmployeePRLocal (Employee_ID, LocalCode) VALUES ('00000001', 'CH') "
+                "INSERT INTO CodePRFilingStatus (TaxCode, FilingStatus, Description) VALUES ('CH', 'S', 'Single') "
+                "INSERT INTO EmployeePRLocal (Employee_ID, LocalCode, FilingStatus) VALUES ('00000001', 'CH', 'S') "
                 "UPDATE EmployeeMaster SET StateCode = 'IL'");
     TBaseScrollForm& form = *open();
+    {
+        const InNextDialog told([](QDialog&) { Press(Qt::Key_F9); }); // before she had a master
+        ClickButton(form, "btnEditLocal");
+    }
     {
         const InNextDialog state([this](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
@@ -168,8 +173,13 @@ TEST_F(PayrollSetup, KeepsTheTaxesOfAnEmployee) {
     }
     EXPECT_EQ(rowOf("SELECT StateCode, FilingStatus, AdditionalAmount, GNIS FROM EmployeePRState"), "IL|S|12.5000|???|");
     {
-        const InNextDialog local([](QDialog& dialog) {
+        const InNextDialog local([this](QDialog& dialog) {
             auto& tax = dynamic_cast<TBForm&>(dialog);
+            session.answers.expect("An amount to withhold can't be negative.");
+            tax.fieldNamed(u"pdnumAdditionalAmount")->FocusEdit();
+            QTest::keyClicks(QApplication::focusWidget(), "-3");
+            Press(Qt::Key_F9);
+            QCoreApplication::processEvents();
             tax.fieldNamed(u"pdcbLocal")->SetEditText("CH");
             EXPECT_EQ(shown(tax, "pdcbLocal"), "") << "he has it already";
             tax.fieldNamed(u"pdcbLocal")->SetEditText("CHI");

@@ -59,7 +59,7 @@ private:
     }
 
     bool ChangesMade() override { return InitializeSaveVariables() && AnyChangesInsertModeOnly(); }
-    void ShowChanged(bool any) override { menu().SaveMenu()->setEnabled(any && MaySave()); }
+    void ShowChanged(bool any) override { menu().SaveMenu()->setEnabled(any); }
     void SecurityChanged() override {
         TBaseOKCancelForm::SecurityChanged();
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());

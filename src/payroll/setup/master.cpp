@@ -249,7 +249,6 @@ private:
     }
 
     void AfterSave(bool added) override {
-        TBaseFormDirectedAdd::AfterSave(added);
         if (added) return;
         const QString known = db1.ExecuteCommand("SELECT TempBuddyID FROM EmployeeMaster WHERE Employee_ID = " + QuotedStr(employee().id));
         if (QORStrToInt(known) > 0 && !TellTimeSheetService(TQORContext::Employee, employee().id, true))
