@@ -110,7 +110,6 @@ private:
         acceptedCode_ = pdeBillingCode.GetEditText();
         for (LateLabel* about : {&BillCodeDecription, &lblWCCode}) about->Refresh();
         compareAmount();
-        pdcbpaycode.FocusEdit();
     }
 
     bool FormKeyDown(QKeyEvent& key) override {
@@ -191,7 +190,6 @@ private:
         codeChanged();
         pdcbJurisdiction.Load(line.value("MagMedia01"));
         if (const QString payer = line.value("Responsible"); !payer.isEmpty()) (payer == "M" ? EmployerBtn : EmployeeBtn).SetChecked(true);
-        pdcbdeductions.FocusEdit();
     }
 
     bool isOneOf(std::initializer_list<const char*> codes) const {
