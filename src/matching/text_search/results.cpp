@@ -174,9 +174,8 @@ void TfrmZentraSearchResults::remove(QList<int> rows) {
     db1.Execute(QString("DELETE FROM WORK_ZentraSearchResults WHERE SearchKey = %1 AND ObjectKey IN (%2)")
                     .arg(QuotedStr(search_.key), BuildSQLInList(hits)));
     viewGridSQL.RefreshSQL();
-    viewGridSQL.SetRow(std::min(next, viewGridSQL.GetRowCount()));
+    viewGridSQL.SetRow(std::min(next, viewGridSQL.GetRowCount())); // whose text follows
     showCount();
-    showText();
 }
 
 void TfrmZentraSearchResults::removeRange(int first, int last) {
