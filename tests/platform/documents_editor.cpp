@@ -88,6 +88,7 @@ TEST(RichTextEditor, ChangesAllThatIsSelected) {
         {"More indented", R"(\pard\li360 {\f0\fs20 one}\par\pard\li360 {\f0\fs20 two}\par)"},
         {"More indented, More indented, Less indented", R"(\pard\li360 {\f0\fs20 one}\par\pard\li360 {\f0\fs20 two}\par)"},
         {"Less indented", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
+        {"Bullets, Undo", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
         {"Bold, Undo", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},
         {"14", R"(\pard {\f0\fs28 one}\par\pard {\f0\fs28 two}\par)"},
         {"0", R"(\pard {\f0\fs20 one}\par\pard {\f0\fs20 two}\par)"},

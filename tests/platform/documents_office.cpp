@@ -64,6 +64,9 @@ TEST_F(Office, FetchesNothingThatADocumentLinksTo) {
     const QString old = GetReadWritePathUser() + "office/1/user/registrymodifications.xcu"; // made before it was refused
     QDir().mkpath(QFileInfo(old).path());
     writeFile(old, "<?xml version=\"1.0\"?><oor:items xmlns:oor=\"http://openoffice.org/2001/registry\"/>");
+    const QString left = QFileInfo(old).path() + "/backup/resume.rtf"; // when it was ended once
+    QDir().mkpath(QFileInfo(left).path());
+    writeFile(left, "Ann");
     writeFile(folder.filePath("resume.fodt"),
               R"(<?xml version="1.0"?><office:document xmlns:office="urn:oasis:names:tc:opendocument:xmlns:office:1.0"
               xmlns:t="urn:oasis:names:tc:opendocument:xmlns:text:1.0" xmlns:d="urn:oasis:names:tc:opendocument:xmlns:drawing:1.0"
@@ -75,6 +78,7 @@ TEST_F(Office, FetchesNothingThatADocumentLinksTo) {
               "<html><head><link rel='stylesheet' href='" + sender.address("/seen.css").toUtf8() + "'></head>Bo</html>");
     EXPECT_TRUE(convertDocument(folder.filePath("page.doc"), "txt").content.trimmed().endsWith("Bo"));
     EXPECT_EQ(sender.connections(), 0);
+    EXPECT_FALSE(QFile::exists(left));
 }
 
 TEST_F(Office, ReadsManyFilesAtOnce) {

@@ -290,13 +290,14 @@ TEST(RichText, JoinsTextsOnPagesOfTheirOwn) {
     const QByteArray joined =
         joinRichTexts({R"({\rtf1{\fonttbl{\f0 Arial;}}\f0 One\par})", R"({\rtf1{\fonttbl{\f0 Courier New;}}\f0 Two\par})",
                        R"({\rtf1\trowd\cellx900\intbl Three\cell\row})",
-                       R"({\rtf1{\header Acme\par}{\footer Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}Four\par})"});
+                       R"({\rtf1{\header Acme\par}{\footer Page {\field{\*\fldinst PAGE}{\fldrslt 1}}\par}Four\par})",
+                       R"({\rtf1\titlepg{\header All\par}{\headerf Top\par}{\footer End\par}{\footerf Over\par}Five\par})"});
     QTextDocument document;
     loadRichText(document, joined);
-    EXPECT_EQ(shown(document), "One Two Three Acme Four");
+    EXPECT_EQ(shown(document), "One Two Three Acme Four Top Five Over");
     EXPECT_EQ(looksOf(document, "Two").fontFamilies().toStringList(), QStringList("Courier New"));
     document.setPageSize(QSizeF(600, 800));
-    EXPECT_EQ(document.pageCount(), 4);
+    EXPECT_EQ(document.pageCount(), 5);
 }
 
 TEST(RichText, SurvivesDamage) {

@@ -73,7 +73,7 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     EXPECT_EQ(mail.from, "Ann Morgan Å");
     EXPECT_EQ(mail.subject, message.subject);
     EXPECT_EQ(mail.body.trimmed(), message.body.trimmed());
-    EXPECT_LT(std::abs(mail.received.secsTo(QDateTime::currentDateTime())), 60);
+    EXPECT_TRUE(mail.received.isValid() && std::abs(mail.received.secsTo(QDateTime::currentDateTime())) < 60);
     ASSERT_EQ(mail.files.size(), 2u);
     EXPECT_EQ(mail.files[0].name, "Zoë's résumé.pdf");
     EXPECT_EQ(mail.files[0].type, "application/pdf");
