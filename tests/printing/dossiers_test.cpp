@@ -327,9 +327,8 @@ TEST(Dossiers, NoteWhenAFormWasPrinted) {
                                                      {"frmPrepareEmployeeSatisfaction", "0", "2"}}) {
         db1.Execute("UPDATE OrderAssignment SET RAVL_Merit_Printed = NULL, RAVL_Satisfaction_Printed = NULL");
         OpenScreen({.screen = "DOSSIER", .owner = *merit == *satisfaction ? first : first + '*' + last, .detail = paper});
-        QPointer options = g_wq.CurrentForm();
-        QTest::keyClick(options, Qt::Key_F9);
-        EXPECT_FALSE(options && options->isVisible()) << "it is printed";
+        QTest::keyClick(g_wq.CurrentForm(), Qt::Key_F9);
+        EXPECT_TRUE(g_wq.forms().isEmpty()) << "it is printed";
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(RAVL_Merit_Printed) FROM OrderAssignment"), merit) << paper;
         EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(RAVL_Satisfaction_Printed) FROM OrderAssignment"), satisfaction) << paper;
     }
