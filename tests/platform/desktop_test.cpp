@@ -36,13 +36,13 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
     Programs programs;
     EXPECT_TRUE(openAddress("www.example.com/a b"));
     EXPECT_TRUE(openAddress(" https://example.com/?q=O'Brien%20%26%20Sons "));
-    EXPECT_TRUE(dial("+1 (555) 014-2000 office"));
+    EXPECT_TRUE(dial("+1 (555) 019-2000 office"));
     EXPECT_TRUE(openAddress("tel:5550142000"));
     EXPECT_TRUE(openAddress("mailto:ann@example.com"));
     for (const char* refused : {"file:///etc/passwd", "/bin/sh", "smb://host/x", "javascript:alert(1)", ""})
         EXPECT_FALSE(openAddress(refused)) << refused;
     EXPECT_EQ(programs.opened, QStringList({"http://www.example.com/a%20b", "https://example.com/?q=O'Brien%20%26%20Sons",
-                                            "tel:+15550142000", "tel:5550142000", "mailto:ann@example.com"}));
+                                            "tel:+15550192000", "tel:5550142000", "mailto:ann@example.com"}));
 }
 
 TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {

@@ -66,10 +66,10 @@ TEST(Spelling, AsksForEachUnknownWord) {
         {"nothing is no word", "helo", {"", "Clos&e"}, {"helo", "helo"}, "helo"},
         {"closed at once", "helo wrld", {"Clos&e"}, {"helo"}, "helo wrld"},
         {"apostrophes, accents and abbreviations are part of words",
-         "I don't and don’t say 'café' or naïve NVQ",
+         "I wasn't and hasn’t said 'café' or naïve NVQ",
          {},
          {},
-         "I don't and don’t say 'café' or naïve NVQ"},
+         "I wasn't and hasn’t said 'café' or naïve NVQ"},
         {"the same word again changes nothing", "helo", {"helo"}, {"helo"}, "helo"},
         {"nothing to check", " 12 - ' ", {}, {}, " 12 - ' "},
     };

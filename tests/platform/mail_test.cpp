@@ -61,7 +61,9 @@ TEST(Mail, WhatIsWrittenReadsBack) {
     MailMessage message = toBob("Résumé of Zoë Å. — a subject that is much longer than one line of a header may be 日本語");
     message.body = "Dear Bob_1,\n.\nprice = 5 € \nFrom here on " + QString(200, 'x') + "\n";
     message.attachments = {file("Zoë's résumé.pdf", binary), "", file("my \"notes\".txt", "plain")};
+    message.to += "Lee, Carla <carla@example.com>";
     const QByteArray source = composeMail(message, "Ann \"Morgan\" Å <ann@example.com>");
+    EXPECT_TRUE(source.contains("\r\n \"Lee, Carla\" <carla@example.com>\r\n")) << "or they are two";
     for (const QByteArray& line : source.split('\n')) {
         EXPECT_LT(line.size(), 300) << line.toStdString();
         EXPECT_FALSE(line.endsWith(" \r")) << "servers take blanks away there: " << line.toStdString();
@@ -141,7 +143,7 @@ TEST(Mail, ReadsWhatOthersWrite) {
                                        "Date: Thu, 18 Jun 2026 09:00:00 -0500 (CDT)\r\n"
                                        "Content-Type: multipart/mixed;\r\n boundary=\"b;1\"\r\n\r\nignored\r\n--b;1\r\n"
                                        "Content-Type: text/html; charset=windows-1252\r\n\r\n<b>It\x92s</b> me<br>J.\r\n"
-                                       "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1*=s.pdf\r\n"
+                                       "--b;1\r\nContent-Type: application/pdf; name*0*=utf-8''r%C3%A9; name*1=s.pdf\r\n"
                                        "Content-Transfer-Encoding: base64\r\n\r\nUERG\r\n--b;1--\r\nepilogue");
     EXPECT_EQ(mail.from, "Jörg Bläser");
     EXPECT_EQ(mail.subject, "Äpfel and Bären");

@@ -112,6 +112,8 @@ TEST(OutsideFiles, OnlyAReaderThatStandsStillIsEnded) {
     EXPECT_EQ(end("sleep 1.5", [&] { return ++step; }), RunEnd::Well);
     EXPECT_EQ(end("for step in 1 2 3 4 5 6 7 8; do echo; sleep 0.2; done", {}), RunEnd::Well);
     EXPECT_EQ(end("sleep 1000", [] { return 7; }), RunEnd::TooLong);
+    EXPECT_EQ(end("exit 1", {}), RunEnd::Failed);
+    EXPECT_EQ(end(qPrintable(QString("exit %1").arg(tooLargeExit)), {}), RunEnd::TooLarge);
 }
 
 // LibreOffice is a script that starts another program. All of it ends, or the settings that it runs on would stay in use.

@@ -33,8 +33,9 @@ TEST(OutsidePrograms, GetTheirArgumentsWhole) {
     EXPECT_TRUE(RunProgram("sh", {"-c", "exit"}));
     EXPECT_FALSE(RunProgram("/none/at all"));
     EXPECT_FALSE(RunProgram("sh", {}, "/none"));
-    EXPECT_EQ(heard.texts,
-              QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found", "Path '/none' was not found"}));
+    EXPECT_FALSE(RunProgram(folder.path()));
+    EXPECT_EQ(heard.texts, QStringList({"File '" + script + "' is not a program", "File '/none/at all' was not found",
+                                        "Path '/none' was not found", "File '" + folder.path() + "' is not a program"}));
     heard.texts.clear();
     writeFile(script, "#!/none/at/all\n");
     EXPECT_FALSE(RunProgram(script));

@@ -39,7 +39,7 @@ public:
         xcb_key_press_event_t last{};
         last.response_type = XCB_KEY_PRESS;
         last.time = xcb_timestamp_t(now_ + skipped_ + after);
-        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &last, nullptr);
+        EXPECT_FALSE(QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", &last, nullptr)) << "Qt reads it, too";
         QInputMethodEvent event;
         event.setCommitString(letter);
         QApplication::sendEvent(&field, &event);
