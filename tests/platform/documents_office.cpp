@@ -194,7 +194,8 @@ TEST_F(Office, GoesOnBehindAFileThatEndsIt) {
         writeFile(files.last(), text);
     }
     putEditor("for file; do case \"$file\" in\n*/made) made=$file; mkdir -p \"$made\";;\n"
-              "*.doc) grep -q bad \"$file\" && exit 1; cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
+              "*.doc) grep -q bad \"$file\" && printf '{half' > \"$made/$(basename \"$file\" .doc).rtf\" && exit 1; cp \"$file\" "
+              "\"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
     QByteArrayList made;
     for (const Conversion& one : convertDocuments(files, "rtf")) made.append(one ? one.content : "-");
     EXPECT_EQ(made.join(' '), "- {Ann} - - {Bo}");
