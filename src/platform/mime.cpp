@@ -10,6 +10,7 @@
 #include <QUuid>
 
 #include <algorithm>
+#include <cctype>
 
 namespace {
 
@@ -38,8 +39,8 @@ QByteArray fromQuotedPrintable(const QByteArray& text, bool inHeader) {
             i += 2;
         } else if (text.mid(i + 1, 1) == "\n") {
             ++i;
-        } else if (const QByteArray byte = QByteArray::fromHex(text.mid(i + 1, 2)); byte.size() == 1) {
-            out += byte;
+        } else if (i + 2 < text.size() && std::isxdigit(uchar(text[i + 1])) && std::isxdigit(uchar(text[i + 2]))) {
+            out += QByteArray::fromHex(text.mid(i + 1, 2));
             i += 2;
         } else {
             out += '=';

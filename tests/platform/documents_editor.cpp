@@ -140,6 +140,11 @@ TEST(RichTextEditor, ShowsHowTheTextLooksAndWhatItOffers) {
     EXPECT_EQ(looks(), "Arial, 12, Left");
     Q_EMIT fields[0]->textActivated("Georgia");
     EXPECT_EQ(looks(), "Georgia, 12, Left");
+    editor.setContent({});
+    EXPECT_EQ(looks(), "Arial, 10, Left");
+    editor.setContent(R"({\rtf1\b\qr One\par})");
+    editor.setContent({});
+    EXPECT_EQ(looks(), "Arial, 10, Left");
     Heard heard;
     press(editor, "Check spelling");
     EXPECT_EQ(heard.texts, QStringList("Spell Check Complete\n\n0 words changed"));

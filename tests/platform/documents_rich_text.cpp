@@ -282,6 +282,9 @@ TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
         EXPECT_EQ(shown(document), "Dear Joan,") << field;
         EXPECT_TRUE(looksOf(document, "Joan").fontWeight() > QFont::Medium) << field;
     }
+    QTextDocument document;
+    loadRichText(document, mergeFields(R"({\rtf1 {\field{\*\fldinst {\b MERGEFIELD Name}}{\fldrslt x}}\par})", {{"Name", "Joan"}}));
+    EXPECT_FALSE(looksOf(document, "Joan").fontWeight() > QFont::Medium) << "as its result looked";
     const QByteArray dated = R"({\rtf1 {\field{\*\fldinst  DATE \\@"MMMM\\ d', 'yyyy" }{\fldrslt x}}\par})";
     EXPECT_EQ(plainText(mergeFields(dated, {})), QLocale::c().toString(QDate::currentDate(), "MMMM d, yyyy"));
 }

@@ -187,6 +187,7 @@ TEST(Mail, ReadsTheTextWhereItStands) {
           {"Content-Type: text/html\n\n<header>Dear</header><section>Bob</section>", "Dear\nBob"},
           {"\nIt\x92s \x93 Zo\xEB \x94", "It’s “ Zoë ”"},
           {"\nIt’s Zoë", "It’s Zoë"},
+          {"Content-Transfer-Encoding: quoted-printable\n\n1 = 1=20=3D =\n1", "1 = 1 = 1"},
           {"Content-Type: text/plain; charset=ISO-8859-1\n\n5 \x80", "5 €"},
           {"Content-Type: text/plain; charset=us-ascii\n\nIt’s Zoë", "It’s Zoë"},
           {"Content-Type: text/plain; charset=koi8-r\n\n\xE9\xD7\xC1\xCE", "Иван"},
@@ -369,6 +370,7 @@ TEST(MailAccount, IsOneUsersAndKeepsThePasswordSealed) {
     EXPECT_EQ(account.outgoing.port, 465);
     EXPECT_EQ(account.outgoing.security, MailSecurity::Tls);
     EXPECT_EQ(account.password, "pass=word;");
+    EXPECT_EQ(account.incoming.name, "imap.x.org");
     QFile file(WorkIniFile());
     ASSERT_TRUE(file.open(QIODevice::ReadOnly));
     EXPECT_THAT(file.readAll().toStdString(), Not(HasSubstr("pass=word")));

@@ -151,10 +151,7 @@ void RichTextEditor::addActions() {
     addAction("print", tr("Print"), "Ctrl+P", &RichTextEditor::print);
 }
 
-void RichTextEditor::setContent(const QByteArray& rtf) {
-    page_->setContent(rtf);
-    showLooks();
-}
+void RichTextEditor::setContent(const QByteArray& rtf) { page_->setContent(rtf); }
 
 QByteArray RichTextEditor::content() const { return toRtf(*page_->document()); }
 bool RichTextEditor::isEmpty() const { return page_->toPlainText().trimmed().isEmpty(); }
