@@ -68,10 +68,13 @@ TEST(Desktop, TellsThatThereIsNoProgramForAFile) {
     const QByteArray path = qgetenv("PATH");
     qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
     tellMissingPrograms();
-    Heard heard;
-    EXPECT_TRUE(openFile(file));
-    EXPECT_TRUE(QTest::qWaitFor([&] { return !heard.texts.isEmpty(); }, 30'000));
-    EXPECT_TRUE(heard.texts.join(' ').contains("no program that can open \"plan.dwg\""));
+    for (const bool isOpenerThere : {true, false}) {
+        Heard heard;
+        if (!isOpenerThere) qputenv("PATH", "/nowhere");
+        EXPECT_TRUE(openFile(file));
+        EXPECT_TRUE(QTest::qWaitFor([&] { return !heard.texts.isEmpty(); }, 30'000));
+        EXPECT_TRUE(heard.texts.join(' ').contains("no program that can open \"plan.dwg\""));
+    }
     QDesktopServices::unsetUrlHandler("file");
     qputenv("PATH", path);
 }

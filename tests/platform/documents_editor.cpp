@@ -53,6 +53,9 @@ TEST(RichTextEditor, StoresWhatTheToolsDid) {
 
     editor.setContent("one\ntwo");
     EXPECT_EQ(editor.page()->document()->rootFrame()->frameFormat().topMargin(), 64) << "the last text's header is gone";
+    editor.setContent(testFileContent("platform/files/resume.rtf"));
+    EXPECT_GT(editor.page()->document()->rootFrame()->frameFormat().topMargin(), 64) << "and has its place again";
+    editor.setContent("one\ntwo");
     editor.page()->selectAll();
     press(editor, "Bold");
     press(editor, "Numbers");

@@ -29,6 +29,9 @@ private:
     void answer() {
         auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
         if (!dialog) return;
+        if (const QString title = dialog->windowTitle(); asked.isEmpty() || asked.last() != title) {
+            EXPECT_TRUE(title.endsWith('"' + dialog->findChild<QLineEdit*>()->text() + '"')) << title.toStdString();
+        }
         asked << dialog->windowTitle();
         const QString answer = answers_.isEmpty() ? "Clos&e" : answers_.takeFirst();
         for (auto* button : dialog->findChildren<QPushButton*>())

@@ -75,6 +75,7 @@ TEST(Workbook, ShowsNumbersAsTheirFormatsSay) {
         {"-1@14", "-1"},
         {"0.75@18", "06:00 PM"},
         {"0.75@14", "06:00 PM"}, // there was no day 0
+        {"0.75@21", "06:00 PM"},
         {"0.75@45", "06:00 PM"},
         {"0.75@h:mm AM/PM", "06:00 PM"},
         {"0.75@mm:ss", "06:00 PM"},

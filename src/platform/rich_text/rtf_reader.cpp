@@ -232,9 +232,8 @@ void Builder::addTable(const Table& table) {
                     look.setProperty(QTextFormat::TableCellBottomPadding, format.cellPadding() + (cell.centered ? room / 2 : room));
                 }
                 if (look != place.format()) place.setFormat(look);
-                const QTextCursor outside = std::exchange(cursor_, place.firstCursorPosition());
+                cursor_ = place.firstCursorPosition();
                 add(cell.content, true);
-                cursor_ = outside;
                 for (int i = column; i <= last; ++i) above[size_t(i)] = r;
             }
             column = last + 1;
