@@ -94,7 +94,7 @@ TEST(RichText, ReadsOldForms) {
         {"fields without a result",
          R"({\rtf1 {\field{\*\fldinst MERGEFIELD "City" }} {\field{\*\fldinst SYMBOL 183 \\f "Symbol"}} {\field{\*\fldinst HYPERLINK "a.test"}} {\field{\*\fldinst MACROBUTTON None Your name}}})",
          "«City» • a.test Your name"},
-        {"no RTF at all", "caf\xe9\r\nbar", "café\nbar"},
+        {"no RTF at all", "caf\xe9\r\nbar\rend", "café\nbar\nend"},
         {"nothing", "", ""},
     };
     for (const Case& c : cases) {
