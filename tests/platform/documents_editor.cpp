@@ -141,8 +141,10 @@ TEST(RichTextEditor, ShowsHowTheTextLooksAndWhatItOffers) {
     EXPECT_EQ(looks(), "Arial, 12, Right");
     editor.page()->moveCursor(QTextCursor::Up);
     EXPECT_EQ(looks(), "Arial, 12, Left");
+    fields[0]->setFocus();
     Q_EMIT fields[0]->textActivated("Georgia");
     EXPECT_EQ(looks(), "Georgia, 12, Left");
+    EXPECT_EQ(editor.focusWidget(), editor.page()) << "to type on";
     editor.setContent({});
     EXPECT_EQ(looks(), "Arial, 10, Left");
     editor.setContent(R"({\rtf1\b\qr One\par})");

@@ -125,6 +125,7 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
         }
         const Heard heard;
         const auto paint = [](QPrinter& printer) {
+            EXPECT_EQ(printer.docName(), "Page");
             EXPECT_EQ(printer.pageLayout().orientation(), QPageLayout::Landscape);
             return QPainter(&printer).isActive();
         };

@@ -117,6 +117,7 @@ TEST(WebView, StartsWithTheFirstVisiblePage) {
 
     view.copyToClipboard();
     EXPECT_THAT(QGuiApplication::clipboard()->mimeData()->html().toStdString(), HasSubstr("<b>Welcome</b>"));
+    EXPECT_THAT(QGuiApplication::clipboard()->text().toStdString(), HasSubstr("Welcome"));
 
     view.load(QUrl("http://127.0.0.1:1/"));
     ASSERT_TRUE(arrived.wait(30'000));
