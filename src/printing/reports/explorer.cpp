@@ -133,6 +133,7 @@ private:
         const bool isReport = ReportTree::IsAReport(node());
         allowRuns(false);
         for (QWidget* widget : std::initializer_list<QWidget*>{&ReportTitleLabel, &DetailLinkLabel}) widget->setVisible(isReport);
+        renamed_ = nullptr; // its name was left as it was, and it may be deleted
         options.hide();
         delete std::exchange(parameters_, nullptr);
         if (!isReport) return ReportDescLabel.setText("Choose a report at the left");
