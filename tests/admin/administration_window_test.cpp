@@ -11,6 +11,7 @@
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "support/person.h"
+#include "support/played_service.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -181,6 +182,32 @@ TEST_F(AdministrationWindow, KnowsAdministratorsByTheirWindowsLogin) {
                   "Manage Users, Change SA Password, Sync Admin with DataFrenzy, Show Internal Log");
     });
     CLOptions.DeveloperMode = false;
+}
+
+// It knows the office by those who publish there.
+TEST_F(AdministrationWindow, TellsTheJobPostingServiceWhoPublishes) {
+    PlayedService service({{"<ContactCode>GRACE</", "<a><Contact_AddResponse/><ErrorMessage>No seat left</ErrorMessage></a>"},
+                           {"<Contact_Add ", "<Contact_AddResponse/>"},
+                           {"<Contact_Update ", "<Contact_UpdateResponse/>"},
+                           {"<Branch_Add ", "<Branch_AddResponse/>"},
+                           {"<Branch_Update ", "<Branch_UpdateResponse/>"}});
+    for (const auto& [key, value] :
+         {std::pair("Activate", QString("Yes")), {"CompanyCode", "17"}, {"ServiceURL", service.address("/admin.asmx")}})
+        StoreSetting(QString("Calvane\\JobPosting\\DataFrenzy\\") + QLatin1String(key), value);
+    db1.Execute("UPDATE CFG_UserProfile SET IsWebPublisher = CASE WHEN User_ID IN ('ANNA', 'BOB') THEN 1 ELSE 0 END, "
+                "Branch_ID = CASE User_ID WHEN 'ANNA' THEN 'CHI' ELSE 'HAM' END");
+    enter("demo", [&](TBForm& desk) {
+        session.answers.expect("Synchronization Complete");
+        follow(desk, "Sync Admin with DataFrenzy");
+        QStringList told;
+        for (const QByteArray& request : service.requests)
+            for (const char* code : {"<BranchCode>CHI", "<BranchCode>HAM", "<ContactCode>ANNA", "<ContactCode>BOB"})
+                if (request.contains(code)) told += QString(QLatin1String(code)).section(u'>', 1);
+        EXPECT_EQ(told.join(' '), "CHI HAM CHI ANNA HAM BOB");
+        db1.Execute("UPDATE CFG_UserProfile SET IsWebPublisher = 1 WHERE User_ID = 'GRACE'");
+        session.answers.expect("Data Frenzy Error: No seat left"); // and no word of completion
+        follow(desk, "Sync Admin with DataFrenzy");
+    });
 }
 
 // Workstations keep copies of it.

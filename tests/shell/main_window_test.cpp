@@ -69,11 +69,15 @@ struct Menus {
 
 TEST(MainMenus, OfferThePayrollStepsThatAreDueNow) {
     Session session;
-    Define("DROP PROCEDURE MENU_STATUS_BO");
-    Define("CREATE PROCEDURE MENU_STATUS_BO AS SELECT '1', '1', '0', '0', '0', '1', '0', '0', '1'");
-    Menus menus;
-    RefreshPayrollMenu(menus.user);
-    EXPECT_EQ(menus.offers("Payroll and Accounting"), (QStringList{"Timecard Entry", "Print Career Order Invoices", "Flash Report"}));
+    for (const auto& [due, offered] : {std::pair{"'1', '0', '0', '0', '0', '1', '0', '1', '0'",
+                                                 "Timecard Entry, Print Career Order Invoices, Payroll Processing Exceptions"},
+                                       {"'0', '1', '1', '1', '1', '0', '1', '0', '1'", "Payroll Processing Report, Flash Report"}}) {
+        Define("DROP PROCEDURE MENU_STATUS_BO");
+        Define(QString("CREATE PROCEDURE MENU_STATUS_BO AS SELECT ") + due);
+        Menus menus;
+        RefreshPayrollMenu(menus.user);
+        EXPECT_EQ(menus.offers("Payroll and Accounting").join(", "), offered);
+    }
 }
 
 TEST(MainMenus, KeepToTheRightsOfTheUser) {

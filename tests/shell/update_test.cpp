@@ -204,6 +204,7 @@ TEST_F(Updates, ATerminalServerChangesAtOnceOrNotYet) {
     builds(gCalvaneBuild.data(), "27-Z9");
     EXPECT_FALSE(UpdateCalvane(true, db1));
     EXPECT_FALSE(LeaveToInstaller());
+    EXPECT_TRUE(QLockFile(shared.filePath("Calvane Updating " + gCalvaneBuild + ".lock")).tryLock()) << "others may log in, too";
     builds("27-A1", "27-Z9");
     answer("btnQuit");
     EXPECT_TRUE(UpdateCalvane(true, db1));
