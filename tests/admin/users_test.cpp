@@ -182,8 +182,11 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         session.answers.expect("Are you sure you want to continue?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_FALSE(enters("GRACE", "demo"));
-        EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|FRANK|");
         select(form, "FRANK");
+        Click(form, "Edit");
+        Type(form, "pdedTitle", "Recruiter");
+        Click(form, "Save");
+        EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|FRANK|") << "only hers are given up";
         session.answers.expect("Delete this user ?", Answer::Yes);
         session.answers.expect("Do you want to change ZentraMATCHes", Answer::Yes);
         {
