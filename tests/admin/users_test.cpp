@@ -199,6 +199,13 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
             Click(form, "Delete");
         }
         EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|ERIN|") << "handed over";
+        db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000003', 'CARLA')");
+        select(form, "CARLA");
+        session.answers.expect("Delete this user ?", Answer::Yes);
+        session.answers.expect("Do you want to change ZentraMATCHes", Answer::No);
+        session.answers.expect("Are you sure you want to continue?", Answer::Yes);
+        Click(form, "Delete");
+        EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|ERIN|") << "nor does she get these";
         EXPECT_TRUE(enters("BOB", "demo"));
         select(form, "demo");
         session.answers.expect("Delete this user ?", Answer::Yes);
