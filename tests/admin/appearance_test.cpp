@@ -120,6 +120,9 @@ TEST(Appearance, ChangesForAllWhenItIsConfirmed) {
                                  entries.currentItem()->icon().pixmap(60, 18).toImage());
             };
             const QImage employee = samples().first;
+            entries.setCurrentRow(1);
+            EXPECT_NE(samples().first, employee);
+            entries.setCurrentRow(0);
             entries.setCurrentRow(8);
             entries.setCurrentRow(7);
             const auto usual = samples();
