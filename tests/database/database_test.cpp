@@ -78,8 +78,9 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
 
 TEST_F(Database, RowsAreSortedByWhatTheyMean) {
     const ResultSet rows =
-        db.Query("SELECT 'b' AS Name, CONVERT(datetime, '12/31/2004') AS Day, 9 AS Size, CONVERT(text, '9') AS Note UNION ALL "
-                 "SELECT 'A', '02/01/2005', 10, '10' UNION ALL SELECT 'c', NULL, NULL, '1' UNION ALL SELECT 'a', '02/01/2005', 9, '2'");
+        db.Query("SELECT 'b' AS Name, CONVERT(datetime, '12/31/2004') AS Day, 9 AS Size, CONVERT(text, '9') AS Note, "
+                 "CONVERT(date, '12/31/2004') AS Date UNION ALL SELECT 'A', '02/01/2005', 10, '10', '02/01/2005' UNION ALL "
+                 "SELECT 'c', NULL, NULL, '1', NULL UNION ALL SELECT 'a', '02/01/2005', 9, '2', '02/01/2005'");
     for (const auto& [order, names] : {std::pair{"1", "Aabc"},
                                        {"1 DESC", "cbAa"},
                                        {"2", "cbAa"},
@@ -88,6 +89,7 @@ TEST_F(Database, RowsAreSortedByWhatTheyMean) {
                                        {"3 DESC,2", "Abac"},
                                        {"3 DESC,2 DESC", "Aabc"},
                                        {"4", "cAab"},
+                                       {"5", "cbAa"},
                                        {"9", "bAca"}})
         EXPECT_EQ(rows.inOrder(order).texts().join(""), names) << order;
 }
@@ -424,6 +426,10 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     set("1.125");
     EXPECT_EQ(db.Config(Key::Amount{"Test\\One"}).toDouble(), 1.125);
     for (const int usual : {15, -1}) EXPECT_EQ(db.Config(Key::Number{"Test\\Nothing", AtUse, usual}), usual);
+    for (const auto& [text, usual, value] : {std::tuple{"0", 15, 15}, {"-5", 15, 15}, {"-5", 0, -5}}) {
+        set(text);
+        EXPECT_EQ(db.Config(Key::Number{"Test\\One", AtUse, usual}), value) << text;
+    }
 
     const Key::Number atLogin{"Test\\One", AtLogin};
     set("1");
@@ -439,6 +445,9 @@ TEST_F(Database, ConfigurationKeysAreRead) {
     EXPECT_EQ(db.Config(atUse), 3) << "who changes it sees it at once";
     StoreSetting("Test\\One", "4", db);
     EXPECT_EQ(db.Config(atUse), 4) << "who changes it sees it at once";
+    EXPECT_EQ(db.Config(atLogin), 4);
+    db.Execute("DELETE FROM QORSysConfig WHERE ConfigKey = 'Test\\One'");
+    EXPECT_EQ(db.Config(atUse), 0);
 }
 
 // How many requests it took.
@@ -483,8 +492,12 @@ TEST_F(Database, WhatWillBeAskedGoesAlongWithTheFirstQuestion) {
         TQORDatabase colleague;
         connect(colleague);
         colleague.Execute("UPDATE Shelf SET Name = 'Ash'");
+        EXPECT_NE(db.Config(Key::SMSMaximumLength), 7);
+        colleague.Execute(
+            "EXECUTE('UPDATE QORSys' + 'Config SET ValueString = 7 WHERE ConfigKey = ''Calvane\\SMS\\MaximumMessageLength''')");
         std::this_thread::sleep_for(std::chrono::milliseconds(3100));
         EXPECT_EQ(db.ExecuteCommand(name), "Ash") << "who sits in front of a window for a while sees what others have changed";
+        EXPECT_EQ(db.Config(Key::SMSMaximumLength), 7);
         db.Execute("UPDATE Shelf SET Name = 'Elm'");
         together.Expect({name});
         EXPECT_EQ(count(), "1");

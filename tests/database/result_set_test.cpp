@@ -11,4 +11,6 @@ TEST(ResultSet, AFixedListNeedsNoDatabase) {
     EXPECT_EQ(list.joined(2, "|"), "None||");
     EXPECT_EQ(list.value(0, u"DESCRIPTION"), "Texas");
     EXPECT_EQ(list.value(0, u"Unknown"), "");
+    const ResultSet card = ResultSet::ofTexts({"Name", "Hours"}, {{"Ann", "8"}}, {"Hours"});
+    EXPECT_TRUE(card.isNumber(1) && !card.isNumber(0));
 }

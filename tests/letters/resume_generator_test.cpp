@@ -4,6 +4,7 @@
 #include "letters/screens.h"
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/changes.h"
 #include "support/person.h"
@@ -108,6 +109,9 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     session.answers.expect("\"Resume Template\"  is required");
     const InNextDialog next([](QDialog& dialog) {
         auto& form = dynamic_cast<TBForm&>(dialog);
+        db1.Execute("DELETE FROM EmployeeSkill WHERE Skill_ID = 'XFORK'");
+        recordChanges.Tell("EmployeeSkill");
+        EXPECT_SOON(form.findChild<TQORGridSQL*>("gridSkill")->GetRowCount() == 1) << "as another window has left them";
         static_cast<TQORCombo*>(form.fieldNamed(u"pdcbTemplate"))->ClearItemIndex();
         Click(form, "Save");
         Click(form, "Close");

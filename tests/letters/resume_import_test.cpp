@@ -16,6 +16,7 @@
 
 #include <QFileDialog>
 #include <QLabel>
+#include <QListWidget>
 #include <QPlainTextEdit>
 #include <QPointer>
 #include <QPushButton>
@@ -415,6 +416,8 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
             prepare(form);
             ClickButton(form, button);
             told = form.findChild<QPlainTextEdit*>("memMessages")->toPlainText();
+            EXPECT_EQ(form.findChild<QListWidget*>("FileList")->count(),
+                      QDir(session.folder() + "/in").entryList({"*.rtf", "*.txt"}, QDir::Files).size());
             shoot(form, button);
             form.close();
         });

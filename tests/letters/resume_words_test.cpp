@@ -6,6 +6,7 @@
 #include "support/session.h"
 #include "support/windows.h"
 
+#include <QComboBox>
 #include <QInputDialog>
 #include <QLabel>
 #include <QLineEdit>
@@ -88,7 +89,16 @@ TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
             });
             QTest::mouseClick(form.findChild<QLabel*>("lblTitle"), Qt::LeftButton);
         }
-        QTest::keyClicks(form.findChild<QLineEdit*>("edStart"), "zaph");
+        auto& list = *form.findChild<TQORGridSQL*>();
+        auto& start = *form.findChild<QLineEdit*>("edStart");
+        auto& type = *form.findChild<QComboBox*>("cbType");
+        QTest::keyClicks(&start, "smith");
+        EXPECT_EQ(list.GetRowCount(), 0);
+        type.setCurrentText("Last Names");
+        EXPECT_EQ(list.CellText("Name"), "SMITH");
+        type.setCurrentIndex(0);
+        start.clear();
+        QTest::keyClicks(&start, "zaph");
         Click(form, "New");
         Type(form, "edName", "Zaphira");
         Click(form, "Save");
@@ -96,7 +106,7 @@ TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
         Click(form, "Edit");
         Type(form, "edName", "Zaphiro");
         Click(form, "Save");
-        EXPECT_EQ(form.findChild<TQORGridSQL*>()->CellText("Name"), "ZAPHIRO");
+        EXPECT_EQ(list.CellText("Name"), "ZAPHIRO");
         shoot(form, "resume_names");
         session.answers.expect("Continue with delete?", Answer::Yes);
         Click(form, "Delete");
