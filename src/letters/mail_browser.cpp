@@ -152,7 +152,6 @@ private:
             item->setData(0, Qt::UserRole, mail.id);
             lvEmails.addTopLevelItem(item);
         }
-        readMessage();
     }
 
     void readMessage() {

@@ -6,6 +6,7 @@
 #include "support/test_database.h"
 
 #include <QProcess>
+#include <QTemporaryDir>
 #include <atomic>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -69,6 +70,26 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     std::ofstream(std::string(std::getenv("ODBCSYSINI")) + "/odbcinst.ini", std::ios::app)
         << "\n[Tabular]\nDescription = A driver for SQL Server\n[Ledger]\nDescription = Another database\n";
     EXPECT_TRUE(IsSqlServerDriver("Tabular") && !IsSqlServerDriver("Ledger"));
+}
+
+TEST_F(Servers, AreVouchedForInAFileThatHoldsOthersToo) {
+    const QTemporaryDir folder;
+    const QString name = folder.filePath("freetds.conf");
+    qputenv("FREETDSCONF", name.toUtf8());
+    const auto text = [&] {
+        QFile file(name);
+        return file.open(QIODevice::ReadOnly) ? file.readAll().toStdString() : "";
+    };
+    const std::string others = "[other]\n\thost = old";
+    writeFile(name, QByteArray::fromStdString(others)); // somebody has written it by hand
+    for (const char* port : {"1533", "1544"}) {
+        EXPECT_EQ(adddsn("Office", {"FreeTDS", QString("SALES01,") + port, "Payroll", true, "/office.pem"}, false), "");
+        EXPECT_EQ(text(),
+                  others + "\n[Office]\n\thost = SALES01\n\tport = " + port + "\n\tencryption = require\n\tca file = /office.pem\n");
+    }
+    EXPECT_EQ(removedsn("Office"), "");
+    EXPECT_EQ(text(), others + '\n');
+    qunsetenv("FREETDSCONF");
 }
 
 TEST_F(Servers, HaveTheOfficesDatabaseOrAnother) {

@@ -16,6 +16,11 @@
 TEST(MailBrowser, TakesAResumeOutOfAMail) {
     Session session;
     RegisterLetterScreens();
+    {
+        const InNextDialog account([](QDialog& dialog) { dialog.reject(); });
+        OpenScreen({.screen = "RESUMEFROMMAIL"});
+        EXPECT_FALSE(g_wq.CurrentForm()) << "nobody has told where his mails are";
+    }
     IncomingServer server;
     for (int i = 0; i < 30; ++i) server.store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
     server.store("", "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
@@ -45,6 +50,7 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     for (const auto& [mail, files] : {std::pair(1, 0), {0, 1}}) {
         mails->setCurrentItem(mails->topLevelItem(mail));
         EXPECT_EQ(list(browser, "lvAttachments")->topLevelItemCount(), files) << "of this mail";
+        EXPECT_EQ(browser.findChild<QPlainTextEdit*>("memoItem")->toPlainText().trimmed(), files ? "Here I am." : "Nothing");
     }
     auto& most = *browser.findChild<QComboBox*>("NumberOfItemsToShow");
     mails->sortByColumn(0, Qt::AscendingOrder);

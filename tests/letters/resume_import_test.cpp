@@ -240,6 +240,10 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
         ClickButton(form, "ParseSave");
         EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "1");
     }
+    form.fieldNamed(u"pdedtProofPhone")->SetEditText("12");
+    session.answers.expect("Invalid phone number");
+    ClickButton(form, "ParseSave");
+    form.fieldNamed(u"pdedtProofPhone")->SetEditText("2175550142");
     session.answers.expect("Add a new employee anyway?", Answer::Yes);
     ClickButton(form, "ParseSave");
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
@@ -311,6 +315,7 @@ TEST_F(ResumeImport, LearnsWhatAWordMeans) {
             QTest::keyClick(&tree, Qt::Key_F9);
         });
         isChosen ? Q_EMIT skills.itemDoubleClicked(skills.currentItem(), 0) : ClickButton(form, "pbLookupCalvaneSkills");
+        EXPECT_EQ(skills.currentItem()->text(1), isChosen ? "D02 : Stand-up forklift" : "");
     }
     EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|x Cherry pickers=D02 : Stand-up forklift?|- Juggling=?");
     ClickButton(form, "ParseSave");
