@@ -159,8 +159,7 @@ void TQORDatabase::Connection::connect(const QString& text, bool mayBeTrusted, b
     databaseName = QString::fromStdString(odbc::info(*handle, SQL_DATABASE_NAME));
     active = true;
     answeredLast.start();
-    QString options = "SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON";
-    if (versions.server.left(3) >= u"07.") options += " SET CONCAT_NULL_YIELDS_NULL OFF";
+    QString options = "SET ANSI_NULLS OFF SET ANSI_PADDING OFF SET ANSI_WARNINGS OFF SET XACT_ABORT ON SET CONCAT_NULL_YIELDS_NULL OFF";
     // Whatever language a login has, dates go as month/day/year and weeks begin on Sunday.
     options += " SET LANGUAGE us_english";
     // Who waits longer for a colleague's work is told whose it is.

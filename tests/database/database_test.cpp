@@ -133,6 +133,8 @@ TEST_F(Database, ErrorsAreShownTogetherAndRaised) {
     }
     EXPECT_TRUE(messages.texts.isEmpty());
     EXPECT_NO_THROW(db.Execute("DROP TABLE NeverThere")) << "3701 says nothing to a user";
+    EXPECT_THROW(db.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID) VALUES ('00000001', 'A')"), ESQLError);
+    EXPECT_TRUE(messages.texts.value(0).startsWith("Something that this belongs to no longer exists."));
 }
 
 TEST_F(Database, OnlyTheOutermostPairReachesTheServer) {
@@ -153,6 +155,11 @@ TEST_F(Database, OnlyTheOutermostPairReachesTheServer) {
     }
     EXPECT_EQ(messages.texts, QStringList("Take care"));
     EXPECT_EQ(count(), "2") << "a remark takes nothing back";
+    {
+        const Transaction givenUp(db);
+        db.ExecuteWith("INSERT INTO Shelf (ID) VALUES (?)", {QString("3")});
+    }
+    EXPECT_EQ(count(), "2") << "what goes with values belongs to it, too";
 }
 
 TEST_F(Database, AnInnerRollbackTakesEverythingBack) {
