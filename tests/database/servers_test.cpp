@@ -80,6 +80,10 @@ TEST_F(Servers, AreVouchedForInAFileThatHoldsOthersToo) {
         QFile file(name);
         return file.open(QIODevice::ReadOnly) ? file.readAll().toStdString() : "";
     };
+    EXPECT_EQ(adddsn("Office", {"FreeTDS", "SALES01", "Payroll"}, false), "");
+    EXPECT_TRUE(TQORDatabase::DSNList().contains("Office"));
+    EXPECT_EQ(removedsn("Office"), "");
+    EXPECT_FALSE(TQORDatabase::DSNList().contains("Office") || QFile::exists(name)) << "nobody needs it";
     const std::string others = "[other]\n\thost = old";
     writeFile(name, QByteArray::fromStdString(others)); // somebody has written it by hand
     for (const char* port : {"1533", "1544"}) {

@@ -47,6 +47,8 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         "('00000003', '00000007', 'State College', 'Metal', '091999', 0)");
     db1.Execute("INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, Degree, Start_Date) VALUES "
                 "('00000004', '00000007', 'Lane High', 'HS', '091995')");
+    db1.Execute("INSERT INTO EmployeeEducation (Education_ID, Employee_ID, Institution_Name, End_Date) VALUES "
+                "('00000005', '00000007', 'Lane College', '061998')");
     db1.Execute("INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID) SELECT '00000007', MIN(Code) FROM IO_Credential "
                 "INSERT INTO EmployeeCredentials (Employee_ID, Credential_ID, IssueDate, ExpirationDate) "
                 "SELECT '00000007', MAX(Code), '2020-01-02', '2099-03-04' FROM IO_Credential");
@@ -97,14 +99,16 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
         plainText(result->resume)
             .remove('\r')
             .endsWith("Papers\nDriving - No Issue Date - No Expiration Date\nElectrician's license - Issued on 01/02/2020 - Expires "
-                      "on 03/04/2099\nRemarks\n[Metal - State College - 9/1999 to Present\nHigh school diploma - Lane High] "
+                      "on 03/04/2099\nRemarks\n[Lane College - 6/1998\nMetal - State College - 9/1999 to Present\nHigh school diploma - "
+                      "Lane High] "
                       "$$$Other$$$"))
         << plainText(result->resume).toStdString();
     EXPECT_EQ(changes.text(), unwrapped(R"(
         EmployeeCredentials 00000007: IncludeInAutoResume 1
         EmployeeCredentials 00000007: IncludeInAutoResume 1
         EmployeeEducation 00000003: IncludeInAutoResume 1
-        EmployeeEducation 00000004: IncludeInAutoResume 1)"));
+        EmployeeEducation 00000004: IncludeInAutoResume 1
+        EmployeeEducation 00000005: IncludeInAutoResume 1)"));
 
     session.answers.expect("\"Resume Template\"  is required");
     const InNextDialog next([](QDialog& dialog) {

@@ -219,6 +219,9 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     TBForm& form = beginWith(file("scan.txt", "\n \n"));
     ClickButton(form, "FirstPageNext");
     EXPECT_FALSE(form.findChild<QPushButton*>("RtfPreviewNext")->isEnabled()) << "it holds no words";
+    QFile::remove(session.folder() + "/in/scan.txt");
+    session.answers.expect("scan.txt\" no longer exists.");
+    ClickButton(form, "RtfPreviewOpen");
     ClickButton(form, "RtfPreviewBack");
     form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
     for (const char* button : {"FirstPageNext", "RtfPreviewNext"}) ClickButton(form, button);
@@ -436,6 +439,10 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     EXPECT_EQ(all("SELECT Employee_ID FROM Resume ORDER BY 1"), "00000007|00000009");
     EXPECT_EQ(plainText(ReadResume("00000007")), "Knows C++");
     EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
+
+    Define("CREATE TRIGGER Resume_Full ON Resume AFTER INSERT, UPDATE AS THROW 50000, 'The disk is full.', 1");
+    EXPECT_TRUE(work("btnPopulate", [](TBForm&) {}).contains("for employee ID 00000007 for file 00000007.txt\nThe disk is full."));
+    Define("DROP TRIGGER Resume_Full");
 
     const auto biographies = [](TBForm& form) { form.fieldNamed(u"rbBiographies")->SetEditText("1"); };
     EXPECT_TRUE(work("btnPopulate", biographies).contains("\n2 files processed"));
