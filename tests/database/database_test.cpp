@@ -72,7 +72,8 @@ TEST_F(Database, ValuesComeInTheShapeThatIsAskedFor) {
     EXPECT_EQ(set.value(0, u"two"), QString::fromUtf8("Æble"));
     EXPECT_TRUE(set.isNull(1, 1));
     EXPECT_EQ(db.QueryAll("SELECT 1 SELECT 2, 3").size(), 2u);
-    for (const auto& [stored, shown] : {std::pair{"00:05", "12:05 AM"}, {"11:59:07", "11:59:07 AM"}, {"12:00", "12:00 PM"}})
+    for (const auto& [stored, shown] :
+         {std::pair{"00:05", "12:05 AM"}, {"00:00:07", "12:00:07 AM"}, {"11:59:07", "11:59:07 AM"}, {"12:00", "12:00 PM"}})
         EXPECT_EQ(db.ExecuteCommand(QString("SELECT CONVERT(datetime, '03/04/2005 %1')").arg(stored)), QString("03/04/2005 ") + shown);
 }
 
@@ -399,6 +400,9 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_TRUE(mine.Take("TIMESLIP_BATCH", "A7"));
     EXPECT_THROW(theirs.CheckOut("TIMESLIP_BATCH", "A7", 0, 1), ESQLError);
     EXPECT_TRUE(messages.texts.value(0).startsWith("Timeslip batch A7 is in use by sa since ")) << messages.texts.join(' ').toStdString();
+    EXPECT_TRUE(mine.Take("EmployeeSkill", "A7", "EmployeeMaster")) << "another table's has the same key";
+    EXPECT_EQ(db.Query("SELECT Table_Name, ID, Belongs_To FROM CFG_Lock WHERE ID = 'A7'").joinedRows("|"),
+              QStringList("EmployeeSkill|A7|EmployeeMaster|"));
     messages.texts.clear();
     other.Execute("CREATE TRIGGER Full_Disk ON CFG_Lock FOR INSERT AS ROLLBACK RAISERROR('The disk is full.', 16, 1)");
     EXPECT_THROW(mine.Take("EmployeeMaster", "2"), ESQLError);

@@ -1,4 +1,5 @@
 #include "core/paths.h"
+#include "core/sql.h"
 #include "letters/screens.h"
 #include "papers/values/record_values.h"
 #include "platform/mail_account.h"
@@ -205,6 +206,8 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     const ResultSet who = db1.Query("SELECT Employee_ID, Customer_ID FROM OrderAssignment WHERE Assignment_ID = '" + two[0] + "'");
     EXPECT_TRUE(form.contains("\nEmployee\t" + EmployeeName(who.value(0, 0)) + "\tStart date")) << form.toStdString();
     EXPECT_TRUE(form.contains(two[0].trimmed()));
+    const QString supervisor = db1.Query("EXECUTE EP_GET_RAVL_PRINT 'Merit Evaluation', " + QuotedStr(two[0])).value(0, 3);
+    EXPECT_TRUE(!supervisor.isEmpty() && form.contains('\n' + supervisor + '\n')) << "it goes to him";
     EXPECT_FALSE(form.contains("RAVL_")) << form.toStdString();
     EXPECT_EQ(db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE RAVL_Merit_Printed IS NOT NULL").texts(), QStringList{two[0]});
 
