@@ -267,7 +267,8 @@ private:
         }
         for (qsizetype i = 0; i < parts.size(); ++i) {
             QString part = parts[i];
-            static const Pattern from("\\s+from$", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"), amount("\\$\\s?\\d"),
+            static const Pattern between("\\s+from$|^(?-i:(?:at|with|@)\\s(?=\\p{Lu}))", AnyCase), townAndState("^[\\w.' ]+ [A-Z]{2}$"),
+                amount("\\$\\s?\\d"),
                 heads("^(?:(?:part|full)[- ]time|seasonal|company|employer|position|job|from|to|start|end|dates?|title|remote|\\d+ "
                       "(?:years?|yrs?|months?|mos?)\\b.*)$",
                       AnyCase),
@@ -276,7 +277,7 @@ private:
                 job.department = part;
                 continue;
             }
-            part.remove(from);
+            part.remove(between);
             if (isToldWork(part)) continue;
             if (!town_.isEmpty() && part.endsWith(' ' + town_) && i + 1 < parts.size() && !StateCode(parts[i + 1]).isEmpty()) {
                 job.parts.append(part.chopped(town_.size() + 1)); // "Lake Foundry Erie, PA"
