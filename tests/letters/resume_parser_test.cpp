@@ -43,7 +43,7 @@ TEST(ResumeParser, PartsATownFromItsStreet) {
                                           {"Villa Rosa | Highway 12, Mile 4\nJoliet, IL 60435", "Highway 12, Mile 4||Joliet"},
                                           {"100 Broadway New York, NY 10001", "100 Broadway||New York"},
                                           {"1120 W. 47th Street Chicago, IL 60609", "1120 W. 47th Street||Chicago"},
-                                          {"12 Main St #4B Park Ridge, IL 60068", "12 Main St|#4B|Park Ridge"},
+                                          {"12 Main St #B Park Ridge, IL 60068", "12 Main St|#B|Park Ridge"},
                                           {"Street: 2300 Archer Rd\nCity: Chicago   State: IL   Zip: 60616", "2300 Archer Rd||Chicago"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\n").arg(address), words).person;
         EXPECT_EQ(QStringList({person.street, person.unit, person.town}).join('|'), wanted);
@@ -166,6 +166,7 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Mary O´Brien", "Mary|O'Brien"},
                                       {"Rosa Santiago López", "Rosa|López"},
                                       {"Ana López Quirarte", "Ana|Quirarte"},
+                                      {"Rosa Inés García", "Rosa|García"},
                                       {"Joana e Silva", "Joana|Silva"},
                                       {"Nguyen Van Anh", "Van Anh|Nguyen"},
                                       {"Joliet, IL\nOluwaseun Adebayo", "Oluwaseun|Adebayo"},
@@ -200,11 +201,13 @@ TEST(ResumeParser, ReadsATelephoneHoweverItIsWritten) {
                                        {"Cell: (217) 555 - 0142", "2175550142 cell"},
                                        {"2175550142 (mobile)", "2175550142 cell"},
                                        {"H: 217-555-0100 C: 217-555-0142", "2175550142 cell"},
+                                       {"217-555-0100\nCell: 217-555-0142", "2175550142 cell"},
+                                       {"Office: 217-555-0142", "2175550142 ?"},
                                        {"Fax: 217-555-0199 Phone: 217-555-0142", "2175550142"},
                                        {"217-555-0142\n\nExperience\nCalled Mr. Hill on his cell 312-555-0199", "2175550142"},
-                                       {"License 12-217-555-01429", ""}}) {
+                                       {"License 12-217-555-01429", " ?"}}) {
         const ReadPerson person = read(QString("Ann Marlowe\n%1\nann@example.com").arg(QString::fromUtf8(line)), ResumeWords()).person;
-        EXPECT_EQ(person.telephone + (person.isCell ? " cell" : ""), wanted) << line;
+        EXPECT_EQ(person.telephone + (person.isCell ? " cell" : "") + (person.sureTelephone ? "" : " ?"), wanted) << line;
     }
 }
 
@@ -302,6 +305,11 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
              {"Packer, Bluebird Inc., 2018 - 2020\n- I worked with Acme Steel from 2018 to 2019 on a new press",
               "Bluebird Inc.|Packer|2018-01|2020-01"},
              {"Packer, 2016, Bluebird Inc.", ""}, // the year may be anything
+             {"Career Solutions\nPacker\n2018 - 2020", "Career Solutions|Packer|2018-01|2020-01"},
+             {"Acme Inc.\nWelder\n2015 - 2018\nThe shop was sold by its owners and then moved away to Marlowe Foods\nPacker\n2012 - 2014",
+              "Acme Inc.|Welder|2015-01|2018-01;Acme Inc.|Packer|2012-01|2014-01"},
+             {"Packer, 2018 - 2020\nwhy: good people\nBluebird Foods", "Bluebird Foods|Packer|2018-01|2020-01"},
+             {"Bluebird, 2010 - 2020\nPacker, 2012 - 2021", "|Packer|2012-01|2021-01;Bluebird||2010-01|2020-01"},
              {"- Line cook since 2015", "|Line cook|2015-01|"},
              {"Packer (Bluebird), 2018 - 2020", "Bluebird|Packer|2018-01|2020-01"},
              {"Employment Partners Inc.\nPacker\n2018 - 2020", "Employment Partners Inc.|Packer|2018-01|2020-01"},
@@ -386,6 +394,7 @@ TEST(ResumeParser, ReadsSchoolsHoweverTheyAreWritten) {
          {std::pair{"Harper College, Palatine, IL\nAssociate of Applied Science in Welding, May 2012", "Harper College|2012-05|Welding"},
           {"Certificate in CNC Machining, Harper College, 2014-2016", "Harper College|2016-01|CNC Machining"},
           {"Harper College, 2024 - present", "Harper College||"},
+          {"Diploma, 60 credits, Harper College, 2012", "Harper College|2012-01|"},
           {"MBA, Knox College (2015)\nBA English, Harper College (2010)", "Knox College|2015-01|;Harper College|2010-01|English"},
           {"Master's Degree: Social Work, Loyola University Chicago 5/2013", "Loyola University Chicago|2013-05|Social Work"},
           {"Bachelor of Arts (B.A.) in Psychology from Knox College, December 2016", "Knox College|2016-12|Psychology"},

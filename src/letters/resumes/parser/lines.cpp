@@ -169,7 +169,7 @@ QString AsName(const QString& text) {
         if (begins) name[i] = name[i].toUpper();
         begins = !name[i].isLetterOrNumber();
         if (name[i] == '\'' && (i + 2 >= name.size() || name[i + 2] == ' ')) begins = false; // a genitive
-        if (name[i] == 'c' && i > 0 && name[i - 1] == 'M') begins = true;
+        if (name[i] == 'c' && name[i - 1] == 'M') begins = true;                             // never the first, which is a capital by now
     }
     return name;
 }

@@ -8,7 +8,7 @@ static constexpr auto AnyCase = Pattern::CaseInsensitiveOption;
 // When he finished: the end of a period; nothing while it goes on.
 static QString finishedIn(const QString& text) {
     const Period last = FindLastDate(text), whole = FindPeriod(text);
-    return whole && whole.at + whole.length >= last.at + last.length ? whole.end : last.end;
+    return whole.at + whole.length >= last.at + last.length ? whole.end : last.end;
 }
 
 static QString schoolIn(const QString& line, const ResumeWords& words) {
@@ -85,15 +85,14 @@ QList<ReadSchool> FindSchools(const QList<ResumeLine>& lines, const ResumeWords&
             above += line.text + '\t';
         }
     }
-    if (schools.isEmpty() && part >= 0) // no word tells which it is
-        for (const ResumeLine& line : lines) {
-            if (line.section != ResumeSection::Schools || !schools.isEmpty()) continue;
-            for (const QString& name : PartsOf(line.text))
-                if (schools.isEmpty() && name.contains(' ') && !WordsIn(name, words.degrees) && !name.at(0).isDigit()) {
-                    schools.append({AsName(name), {}, {}, false});
-                    around.append(QString(above).remove(name)); // which isn't what he studied
-                }
-        }
+    for (const ResumeLine& line : lines) { // no word tells which it is
+        if (line.section != ResumeSection::Schools) continue;
+        for (const QString& name : PartsOf(line.text))
+            if (schools.isEmpty() && name.contains(' ') && !WordsIn(name, words.degrees) && !name.at(0).isDigit()) {
+                schools.append({AsName(name), {}, {}, false});
+                around.append(QString(above).remove(name)); // which isn't what he studied
+            }
+    }
     if (!schools.isEmpty()) return complete(), schools;
 
     for (qsizetype i = 0; i < lines.size(); ++i) {
