@@ -53,6 +53,6 @@ void TBaseOKCancelForm::ShowChanged(bool any) {
 
 bool TBaseOKCancelForm::FormKeyDown(QKeyEvent& key) {
     if (key.key() != Qt::Key_F9) return TBaseScrollForm::FormKeyDown(key);
-    if (QAction* save = menu().SaveMenu(); save && save->isVisible() && save->isEnabled()) save->trigger();
+    if (QAction* save = menu().SaveMenu(); save && save->isEnabled()) save->trigger();
     return true;
 }

@@ -183,7 +183,7 @@ bool TBaseViewGridForm::FormKeyDown(QKeyEvent& key) {
             if (grid_->GetRowCount() > 0) mnuSelectClick();
             return true;
         case Qt::Key_F4:
-            if (new_->isVisible() && new_->isEnabled()) mnuNewClick();
+            if (new_->isEnabled()) mnuNewClick();
             return true;
         case Qt::Key_F5: mnuRefreshClick(); return true;
         default: break;

@@ -117,8 +117,7 @@ void TBaseForm::FormShow() {
 // Who may not see a record of another branch may not see what belongs to it either.
 void TBaseForm::refuseForeignOwner() {
     for (TQORPanel* field : fields())
-        if (auto* key = qobject_cast<TQORxEditKey*>(field);
-            key && !ownerKey_.isEmpty() && key->GetEditText() == ownerKey_ && key->RefusesUser()) {
+        if (auto* key = qobject_cast<TQORxEditKey*>(field); key && key->GetEditText() == ownerKey_ && key->RefusesUser()) {
             CloseWithoutSaving();
             throw EAbort();
         }
