@@ -1,3 +1,4 @@
+#include "core/local_settings.h"
 #include "database/outside_services.h"
 #include "platform/mail_account.h"
 #include "screens/mailing.h"
@@ -6,6 +7,8 @@
 #include "screens/services/portal.h"
 #include "screens/services/services.h"
 #include "screens/services/time_sheet_service.h"
+#include "screens/session/field_session.h"
+#include "support/files.h"
 #include "support/mail_servers.h"
 #include "support/played_service.h"
 #include "support/session.h"
@@ -136,6 +139,28 @@ TEST_F(Services, MailsTellWhoDidNotGetThem) {
     session.answers.expect("The mail was not sent to:\r\r" + people.first(15).join('\r') +
                            "\r... and 2 more\rThere is no email address.\r\rAnn (ann@x.org)\rBo (ann@x.org)\rCy (ann@x.org)\r");
     EXPECT_TRUE(mails.TellFailures("Please call them."));
+}
+
+// The page, the pictures and the signature of his workstation. What a machine writes goes without them.
+TEST_F(Services, MailsWearTheUsersStationery) {
+    const std::pair<LocalSetting<const char*>, QString> stationery[]{{Local::MailTemplate, "page.html"},
+                                                                     {Local::MailImage1, "leaf.png"},
+                                                                     {Local::MailImage2, "seal.png"},
+                                                                     {Local::MailSignature, "sig.htm"}};
+    for (const auto& [setting, name] : stationery) {
+        writeFile(session.folder() + '/' + name, "<html><body>Words of " + name.toLatin1() + "</body></html>");
+        StoreLocalConfig(setting, session.folder() + '/' + name);
+    }
+    PrepareFields();
+    const OutgoingServer server;
+    storeMailAccount(server.account());
+    for (const auto wears : {Mailing::Stationery::Own, Mailing::Stationery::None}) {
+        EXPECT_TRUE(Mailing(wears).Send({.subject = "Hello", .body = "Dear Bo"}, "bo@x.org"));
+        const QByteArray mail = server.taken().last();
+        for (const char* part : {"Words of page.htmlDear Bo", "\nWords of sig.htm", "<leaf.png>", "<seal.png>"})
+            EXPECT_EQ(mail.contains(part), wears == Mailing::Stationery::Own) << part;
+    }
+    for (const auto& [setting, name] : stationery) StoreLocalConfig(setting, "");
 }
 
 // A user whose branch the service does not know yet: the branch goes first. What the service knows is kept.

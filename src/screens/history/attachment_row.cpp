@@ -48,7 +48,6 @@ AttachmentRow::AttachmentRow(QWidget* parent)
 
 void AttachmentRow::Load(const EntryFile& file) {
     file_ = file;
-    content_.clear();
     read_ = file.name.isEmpty();
     changed_ = false;
     show();
