@@ -395,6 +395,7 @@ TEST(Lists, ReturnTheRecordThatIsPicked) {
 TEST(Lists, WriteToAllThatAreTicked) {
     DemoSession session;
     RegisterLookups();
+    db1.Execute("UPDATE ContactMaster SET InternetSMTPEmail = NULL WHERE Contact_ID IN ('00000003', '00000005')");
     Opened opened({"EMAIL"});
     ShowLookup({.screen = "CT02"});
     auto* list = g_wq.FindForm<TvwL>("CT02");

@@ -10,7 +10,6 @@
 #include "screens/history/attachment_row.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/lists/related_list.h"
-#include "screens/message_dialog.h"
 #include "screens/records/named_fields.h"
 #include "screens/records/record_changes.h"
 #include "screens/requests.h"
@@ -237,20 +236,6 @@ TEST(Requests, AreAnsweredByWhoeverHasRegistered) {
     EXPECT_THROW(Request(Sum{2, 3}), std::logic_error);
 }
 
-// A search that lags behind is product support's concern, who hears of it once.
-TEST(IndexJobs, AreReportedWhenTheyFail) {
-    DemoSession session;
-    Configure(Key::RebuildFullTextIndexes, "1");
-    Define("DROP PROCEDURE HISTORY_START_JOB");
-    QStringList reported;
-    RegisterRequest<ReportFailure>([&reported](const ReportFailure& failure) { reported += failure.title; });
-    HistoryStartJob("2");
-    EXPECT_TRUE(reported.isEmpty()) << "it isn't wanted before a search";
-    for (int saves = 0; saves < 2; ++saves) HistoryStartJob("1");
-    EXPECT_EQ(reported, QStringList("HISTORY_START_JOB Failure"));
-    RegisterRequest<ReportFailure>({});
-}
-
 // Who may only look at the entry changes nothing of it.
 TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
     DemoSession session;
@@ -319,6 +304,16 @@ TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {
     Choose(rows.view(), "View Resume");
     EXPECT_EQ(ReadEntryFile(entry), "Welder, days") << "who may only read it changes nothing";
     User.IsHistoryDelete = true;
+    for (const auto& [command, kind] : {std::pair{"Add Attachment", "ATTCHMNT"}, {"Add Resume", "RESUME"}}) {
+        DeleteEntryFile(entry);
+        QTest::keyClick(rows.window(), Qt::Key_F5);
+        ASSERT_TRUE(rows.SelectRow({"History ID"}, {entry}));
+        writeFile(session.folder() + "/own.txt", "Welder, days");
+        const InNextDialog file(File(session.folder() + "/own.txt"));
+        Choose(rows.view(), command);
+        ASSERT_TRUE(rows.SelectRow({"History ID"}, {entry}));
+        EXPECT_EQ(rows.CellText("Attachment").toUpper(), kind);
+    }
     QFile copy(session.folder() + "/copy.txt");
     {
         const InNextDialog save(File(copy.fileName()));

@@ -205,6 +205,13 @@ TEST(Records, AskOnlyAboutWhatSomebodyTyped) {
     form->payGrade.Propose("G9");
     QTest::keyClick(form, Qt::Key_F9);
     EXPECT_EQ(PersonForm::stored("PayGrade FROM EmployeePRMaster"), "G9");
+    type(form->payGrade, "G7");
+    for (const auto& [wish, goesOn, stored] :
+         {std::tuple{Answer::Cancel, false, "G9"}, {Answer::No, true, "G9"}, {Answer::Yes, true, "G7"}, {Answer::OK, true, "G7"}}) {
+        if (wish != Answer::OK) session.answers.expect("Only what is saved gets printed.", wish); // then there is nothing to ask
+        EXPECT_EQ(TBaseForm::StoredFirst(anEmployee), goesOn);
+        EXPECT_EQ(PersonForm::stored("PayGrade FROM EmployeePRMaster"), stored);
+    }
     form->close();
 }
 

@@ -43,11 +43,7 @@ void TvwL::emailTicked() {
 
 void TvwL::copyAddress() { QGuiApplication::clipboard()->setText(viewGridSQL().CellText(emailAddress)); }
 
-void TvwL::copyTickedAddresses() {
-    QStringList addresses = viewGridSQL().CheckedValues(emailAddress, emailTick);
-    addresses.removeAll(QString());
-    QGuiApplication::clipboard()->setText(addresses.join(u';'));
-}
+void TvwL::copyTickedAddresses() { QGuiApplication::clipboard()->setText(viewGridSQL().CheckedValues(emailAddress, emailTick).join(u';')); }
 
 void TvwL::sendTickedToTempBuddy() {
     const QStringList ids = viewGridSQL().CheckedKeys();
