@@ -228,6 +228,14 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     EXPECT_EQ(form.DataSource(), "local_" + QFileInfo(databases.currentText()).completeBaseName());
     EXPECT_TRUE(form.findChild<QComboBox*>("dsname")->isEnabled());
     form.findChild<QComboBox*>("dsname")->setEditText("My Data-Source 1");
+    {
+        Answers answers;
+        answers.expect("The connection \"My_Data_Source_1\" could not be saved.");
+        qputenv("ODBCINI", folder.path().toUtf8()); // which is no file
+        save->click();
+        EXPECT_NE(form.result(), int(QDialog::Accepted));
+        qputenv("ODBCINI", folder.filePath("odbc.ini").toUtf8());
+    }
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
     EXPECT_EQ(form.result(), int(QDialog::Accepted));

@@ -269,6 +269,16 @@ TEST(AttachedFiles, AreStoredAsTheirProgramHasLeftThem) {
         row.Store(entry);
         EXPECT_EQ(ReadEntryFile(entry), stored);
     }
+    AttachmentRow row;
+    row.Load({entry, "plan.txt", false});
+    QTimer::singleShot(100, &row, [&] {
+        StoreEntryFile({entry, "plan.txt", false}, "Twelve packers"); // by a colleague
+        office.TypeAndClose("Eleven packers");
+    });
+    QTest::mouseDClick(row.findChild<QLabel*>("lblAFileName"), Qt::LeftButton);
+    EXPECT_FALSE(row.Changed()) << "he has only looked at it";
+    row.Store(entry);
+    EXPECT_EQ(ReadEntryFile(entry), "Twelve packers");
 }
 
 TEST(AttachedFiles, StayResumesWhenTheyAreEdited) {

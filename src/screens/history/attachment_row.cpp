@@ -124,8 +124,8 @@ void AttachmentRow::open() {
     bolekill_->hide();
     session_ = nullptr;
     bAttach_->setEnabled(mayChange_);
-    if (!mayChange_) return;
-    if (session.hasChanged()) content_ = session.content();
+    if (!mayChange_ || !session.hasChanged()) return; // who only looks at it takes nobody's change back
+    content_ = session.content();
     changed_ = true;
     Q_EMIT changed();
 }
