@@ -235,12 +235,22 @@ TEST_F(Lookups, keys_have_to_exist) {
         EXPECT_EQ(key.GetEditText(), before);
     }
 
-    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000343', 'Works')");
-    key.SetKeyTable("CUSTOMERMASTER");
-    line->selectAll();
-    QTest::keyClicks(line, "343");
-    EXPECT_TRUE(key.leave());
-    EXPECT_EQ(key.GetEditText(), "00000343");
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000390', 'Works') "
+                "INSERT INTO IO_Skill (Code, Description) VALUES ('390', 'Counting')");
+    for (const auto& [table, whole] : {std::pair{"IO_SKILL", "390"}, {"CUSTOMERMASTER", "00000390"}}) {
+        key.SetKeyTable(table);
+        line->selectAll();
+        QTest::keyClicks(line, "390");
+        EXPECT_TRUE(key.leave());
+        EXPECT_EQ(key.GetEditText(), whole);
+    }
+    for (const bool looksUp : {false, true}) {
+        if (looksUp) key.SetLookup([] {});
+        key.SetMaxLength(8);
+        line->selectAll();
+        QTest::keyClicks(line, "Bread and Butter");
+        EXPECT_EQ(key.GetEditText(), looksUp ? "Bread and Butter" : "Bread an") << "a name leads to its key";
+    }
     line->clear();
     EXPECT_TRUE(key.leave());
     EXPECT_EQ(key.GetSQLText(), "NULL");
@@ -288,6 +298,13 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
     key->SetEditText("A2"); // as a lookup does
     EXPECT_TRUE(shows("Painting"));
 
+    key->SetLookup([key] { key->SetEditText("A1"); });
+    key->FocusEdit();
+    QTest::keyClick(key->edit(), Qt::Key_F2);
+    EXPECT_TRUE(shows("Welding"));
+    QTest::keyClicks(key->edit(), "a2");
+    EXPECT_EQ(key->GetEditText(), "a2") << "takes the place of what was picked";
+    EXPECT_TRUE(key->leave());
     key->FocusEdit();
     QTest::keyClicks(QApplication::focusWidget(), "9");
     EXPECT_FALSE(shows("Painting")) << "not the name of another key";
@@ -644,17 +661,24 @@ TEST_F(Grid, is_read_with_the_keyboard) {
     EXPECT_TRUE(grid.view().selectionModel()->isRowSelected(0)) << "it is marked for whom the commands are";
     QStringList shown; // beside the list
     QObject::connect(&grid, &TQORGridSQL::clicked, [&] { shown.append(grid.CellText("Name")); });
-    for (const auto& [key, name] : {std::pair(Qt::Key_C, "Carl"), {Qt::Key_Home, "Anna"}, {Qt::Key_End, "Carl"}}) {
+    for (const auto& [key, name] :
+         {std::pair(Qt::Key_C, "Carl"), {Qt::Key_Home, "Anna"}, {Qt::Key_Down, "Berta"}, {Qt::Key_Up, "Anna"}, {Qt::Key_End, "Carl"}}) {
         shown.clear();
         QTest::keyClick(&grid.view(), key);
         QApplication::processEvents();
         EXPECT_EQ(shown, QStringList(name));
     }
+    QSignalSpy opened(&grid, &TQORGridSQL::doubleClicked);
     for (const auto mode : {QAbstractItemView::ExtendedSelection, QAbstractItemView::SingleSelection}) {
         grid.view().setSelectionMode(mode);
         QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, QPoint(50, 200));
         EXPECT_TRUE(grid.view().selectionModel()->hasSelection()) << "a click beside the rows leaves the marked one";
     }
+    EXPECT_TRUE(opened.isEmpty());
+    const QPoint carl = grid.view().visualRect(grid.view().model()->index(2, 1)).center();
+    QTest::mouseClick(grid.view().viewport(), Qt::LeftButton, {}, carl);
+    QTest::mouseDClick(grid.view().viewport(), Qt::LeftButton, {}, carl);
+    EXPECT_EQ(opened.size(), 1);
     for (const bool isEmpty : {false, true}) {
         if (isEmpty) grid.Clear();
         QApplication::clipboard()->setText("before");
@@ -789,6 +813,7 @@ TEST_F(Grid, restores_only_what_the_user_has_set) {
     grid.SetCellText("Select", "1", 2);
     clickHeader(grid, 1);
     ResetGridSettings();
+    EXPECT_EQ(TQORGridSQL("GALLERY").QORSortOrder(), "2") << "also when it is opened again";
     EXPECT_EQ(names(grid), QStringList({"Anna", "Berta", "Carl"}));
     EXPECT_EQ(grid.CheckedValues("Name"), QStringList({"Anna", "Berta"}));
     EXPECT_TRUE(grid.view().isColumnHidden(4)) << "perhaps because this user may not see it";
@@ -919,6 +944,7 @@ TEST_F(Labels, of_a_group_change_its_screens) {
             EXPECT_EQ(dialog.windowTitle(), "Label Group \"Sales\" Password");
             dynamic_cast<FormFields&>(dialog).fieldNamed(u"qorxpassword")->SetEditText(password);
             press(dialog, "OK");
+            EXPECT_FALSE(dialog.isVisible());
         });
         ResetChangedLabelsWithPassword(form);
         EXPECT_EQ(form.name.GetLabel(), *password == 'o' ? "Name & Address" : "Client's name");
@@ -952,9 +978,13 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         QGroupBox& box = group("Address");
         TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
         QLabel& note = widget("lblNote", new QLabel("Two\nlines"));
+        QLabel& link = widget("lblMore", new TQORHoverLabel("More"));
     } form;
     LabelList().AddLabel(form.FormName(), "gbAddress", {"Address", {}, false});
+    LabelList().AddLabel(form.FormName(), "lblMore", {"Details", Qt::green});
     LabelList().ChangeLabels(false);
+    EXPECT_EQ(form.link.text() + form.link.styleSheet(), "Detailscolor: #00ff00");
+    LabelList().DeleteLabel(form.FormName(), "lblMore");
     EXPECT_TRUE(form.box.isHidden());
     form.box.show();
     EXPECT_TRUE(form.box.isHidden()) << "whatever the screen thinks";
@@ -1340,7 +1370,7 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
         for (auto* button : dialog.findChildren<QPushButton*>())
             if (button->text() == u"Refresh") button->setFocus();
         press(dialog, "Refresh"); // as it was before
-        EXPECT_TRUE(dialog.findChild<TQORGridSQL*>()->isAncestorOf(QApplication::focusWidget())) << "he goes on in the list";
+        EXPECT_TRUE(dialog.findChild<TQORGridSQL*>()->isAncestorOf(dialog.focusWidget())) << "he goes on in the list";
         EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CheckedValues("Code"), QStringList({"IN", "TE"}));
         press(dialog, "Clear");
         press(dialog, "Save");
@@ -1462,6 +1492,7 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
     });
     grid.AdvancedSortClick();
     EXPECT_EQ(grid.QORSortOrder(), "5 DESC,3,2 DESC");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT Sorting FROM Asked"), "5 DESC,3,2 DESC") << "and is so at once";
 }
 
 // Whatever the paper's way, and also where columns have no room beside each other.
@@ -1618,9 +1649,11 @@ TEST_F(Labels, are_managed_in_groups) {
         form.fieldNamed(u"rbCreate")->SetEditText("1");
         inDialog([&](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
-            form.fieldNamed(u"groupname")->SetEditText("Default");
-            press(group, "Save");
-            EXPECT_TRUE(group.isVisible()) << "there is such a group";
+            for (const char* name : {"", "Default"}) {
+                form.fieldNamed(u"groupname")->SetEditText(name);
+                press(group, "Save");
+                EXPECT_TRUE(group.isVisible()) << "there is such a group";
+            }
             form.fieldNamed(u"groupname")->SetEditText("Sales");
             for (const QString again : {"opne", "open"}) {
                 form.fieldNamed(u"NewPass")->SetEditText("open");

@@ -195,6 +195,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
     TQORDateTime& dateTime = form.field<TQORDateTime>("dateTime", "Date and time");
     TQORxPhone& phone = form.field<TQORxPhone>("phone", "Phone");
     TQORLinkEdit& web = form.field<TQORLinkEdit>("web", "Web");
+    TQORLinkEdit& mail = form.field<TQORLinkEdit>("mail", "Mail").mail();
     TQORMaskEdit& time = form.field<TQORMaskEdit>("time", "Time").mask(TQORMaskEdit::TimeField);
     form.open();
 
@@ -219,6 +220,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {web, "", "example.com", "http://example.com", "'http://example.com'"},
         {web, "", "http://example.com", "http://example.com", "'http://example.com'"},
         {web, "", "HTTPS://example.com", "HTTPS://example.com", "'HTTPS://example.com'"},
+        {mail, "", "ann@example.com", "ann@example.com", "'ann@example.com'"},
         {time, "130PM", "2:45a", "0245AM", "'0245AM'"}, // "245A" would come back as 24:5
     };
     for (const auto& one : cases) {
@@ -774,7 +776,10 @@ TEST(Fields, keep_old_values_that_nobody_touched) {
 TEST(Fields, a_full_note_keeps_its_end_and_escape_keeps_the_note) {
     Form form;
     TQORxMemo& memo = form.field<TQORxMemo>("memo", "Memo").length(12);
+    TQORxEdit& next = form.field<TQORxEdit>("next", "Next");
     form.open();
+    QTest::keyClick(typed(memo), Qt::Key_Tab);
+    EXPECT_EQ(QApplication::focusWidget(), next.edit());
     memo.Load("one two end");
     auto* edit = qobject_cast<QPlainTextEdit*>(typed(memo));
     QTextCursor cursor = edit->textCursor();
@@ -844,6 +849,14 @@ TEST(Fields, a_choice_that_is_taken_back_gives_back_what_it_replaced_elsewhere) 
         EXPECT_EQ(tax.GetEditText(), "none") << one.fills;
         EXPECT_EQ(note.GetEditText(), "typed since") << one.fills;
         EXPECT_TRUE(&one.choice != &customer || followed == before);
+    }
+    for (const char* picked : {"00000009", "00000007"}) { // another one, and the stored one again
+        customer.SetLookup([&] {
+            customer.SetEditText(picked);
+            county.SetEditText("that of 9");
+        });
+        QTest::keyClick(typed(customer), Qt::Key_F2);
+        EXPECT_EQ(county.GetEditText(), picked[7] == '9' ? "that of 9" : "Cook");
     }
     for (const Qt::Key key : {Qt::Key_Space, Qt::Key_Space, Qt::Key_Space, Qt::Key_Escape}) QTest::keyClick(typed(exempt), key);
     EXPECT_EQ(tax.GetEditText(), "0 tax") << "as the empty box had filled it";
@@ -932,7 +945,7 @@ TEST(Fields, a_choice_changes_only_on_purpose) {
     EXPECT_EQ(choice.GetEditText(), "");
     QTest::keyClick(box, Qt::Key_Escape);
     EXPECT_EQ(choice.GetEditText(), "02 - Two");
-    for (const Qt::Key key : {Qt::Key_1, Qt::Key_Delete, Qt::Key_0}) QTest::keyClick(box, key);
+    for (const Qt::Key key : {Qt::Key_1, Qt::Key_Backspace, Qt::Key_0}) QTest::keyClick(box, key);
     EXPECT_EQ(choice.GetEditText(), "01 - One") << "what was typed before went, too";
 }
 
@@ -1047,6 +1060,13 @@ TEST(Fields, that_are_picked_cannot_be_typed_and_enter_may_move_on) {
         EXPECT_EQ(QApplication::focusWidget() == date.edit(), day[1] == '3') << day;
         EXPECT_EQ(heard.texts.size(), 1);
     }
+    picked.SetIsReadOnly(true);
+    QTimer::singleShot(0, [] {
+        if (QWidget* menu = QApplication::activePopupWidget()) menu->close();
+    });
+    QApplication::sendEvent(picked.edit(), &rightClick);
+    QTest::keyClick(picked.edit(), Qt::Key_F2);
+    EXPECT_EQ(lookups, 2) << "who may only read it chooses nothing";
 }
 
 TEST(Fields, say_nothing_when_their_form_goes) {
@@ -1504,6 +1524,8 @@ TEST(Form, fields_share_a_cell_or_stand_below_heads) {
     TQORDateTime time;
     time.HideDate();
     EXPECT_TRUE(time.MissingDataMessage().startsWith("Please enter the start time for each day"));
+    time.Load("8:30 AM");
+    EXPECT_TRUE(time.HasValue());
     time.SetLabel("From");
     EXPECT_EQ(time.MissingDataMessage(), "Field  \"From\"  is required");
 }

@@ -453,6 +453,9 @@ TEST(PlannerPages, KeepsItsViewsOnOneDate) {
     using enum PlannerPages::Page;
     EXPECT_THAT(wanted, ElementsAre(std::pair(Monthly, thursday), std::pair(Monthly, QDate(2026, 6, 3)), std::pair(Daily, tenth),
                                     std::pair(Daily, QDate(2026, 6, 11)), std::pair(Weekly, QDate(2026, 6, 11))));
+    pages.setPage(PlannerPages::Monthly);
+    click(pages.month(), pages.month().itemBox(1).center());
+    EXPECT_EQ(pages.date(), QDate(2026, 6, 25)) << "that of the chosen item";
     pages.findChild<QAbstractButton*>("btnToday")->click();
     EXPECT_EQ(pages.week().date(), QDate::currentDate());
 }

@@ -1,6 +1,8 @@
 #include "controls/grid/sorted_list_view.h"
 #include "support/row_menu.h"
 
+#include <QHeaderView>
+#include <QTableView>
 #include <gtest/gtest.h>
 
 TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
@@ -20,6 +22,15 @@ TEST(SortedList, SortsByTypeAndKeepsTheSelectedRow) {
     EXPECT_EQ(list.Layout().columns.size(), 1);
     list.FillListView(ResultSet::ofTexts({"Number"}, {{"1"}}));
     EXPECT_EQ(list.ColumnCheckCount(), 0) << "a number is no tick";
+    TQORSortedListView marked;
+    marked.SetMarks("ID");
+    marked.HideColumns({1});
+    marked.FillListView(ResultSet::ofTexts({"ID", "Name", "City"}, {{"1", "Anna", "Troy"}, {"2", "Bert", "Troy"}}));
+    EXPECT_TRUE(marked.view().isColumnHidden(0) && marked.view().horizontalHeader()->visualIndex(3) == 0);
+    marked.SetCellText("Mark", "1", 1);
+    marked.SetQORSortOrder("2 DESC");
+    marked.RefreshSQL();
+    EXPECT_EQ(marked.CheckedValues("Name"), QStringList("Anna"));
     list.FillListView(ResultSet());
     EXPECT_EQ(list.GetRow(), 0);
     EXPECT_EQ(list.CellAt(1), "");

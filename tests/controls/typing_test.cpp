@@ -144,7 +144,8 @@ TEST_F(Typing, goes_on_where_a_line_was_deleted) {
     type("7\n");
     EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.00|") << "a bonus has its amount in the rate";
     slip.DeleteRow(1);
-    slip.DeleteRow(1);
+    type("5");
+    slip.Clear();
     EXPECT_TRUE(units.isHidden() && rate.isHidden());
     EXPECT_EQ(QApplication::focusWidget(), &slip.view());
 }

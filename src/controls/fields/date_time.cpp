@@ -51,7 +51,7 @@ void TQORDateTime::showParts(const QDate& date, const QTime& time) {
 
 void TQORDateTime::Load(const QString& value) {
     const DateAndTime parts = SplitDateTime(value);
-    const bool isOne = !value.trimmed().isEmpty() && parts.time.isValid(); // the time says whether it is one at all
+    const bool isOne = parts.time.isValid(); // else it is none at all
     loadedDate_ = isOne ? parts.date : QDate();
     showParts(loadedDate_, isOne ? parts.time : QTime());
     ClearChange();
