@@ -145,7 +145,8 @@ TEST_F(Lookups, begin_with_the_first_one_where_one_is_needed) {
         EXPECT_EQ(combo.GetSQLText(), isRequired ? "'B'" : "NULL");
         combo.ClearItemIndex();
         EXPECT_EQ(combo.GetSQLText(), "NULL") << "the screen may";
-        combo.Load("B");
+        combo.SelectCode("B");
+        EXPECT_FALSE(combo.GetDataValueChanged());
         combo.LoadNothing();
         EXPECT_EQ(combo.GetSQLText(), "NULL") << "nothing of the record before";
     }
@@ -229,6 +230,7 @@ TEST_F(Lookups, keys_have_to_exist) {
     for (const auto& [before, isSaved] : {std::pair{"B2", true}, {"A1", false}}) {
         isSaved ? key.SetEditText(before) : key.Load(before);
         if (isSaved) key.ClearChange();
+        EXPECT_FALSE(key.CheckChange());
         line->selectAll();
         QTest::keyClicks(line, "zz");
         EXPECT_FALSE(key.leave());
@@ -295,6 +297,10 @@ TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
         return false;
     };
     EXPECT_TRUE(shows("Welding"));
+    db1.Execute("UPDATE IO_Skill SET Description = 'Arc welding' WHERE Code = 'A1'");
+    key->Load("A1");
+    EXPECT_TRUE(shows("Arc welding")) << "as it is called now";
+    db1.Execute("UPDATE IO_Skill SET Description = 'Welding' WHERE Code = 'A1'");
     key->SetEditText("A2"); // as a lookup does
     EXPECT_TRUE(shows("Painting"));
 
@@ -979,21 +985,27 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         TQORxEdit& name = field<TQORxEdit>("pdeName", "Name");
         QLabel& note = widget("lblNote", new QLabel("Two\nlines"));
         QLabel& link = widget("lblMore", new TQORHoverLabel("More"));
+        QGroupBox& rates = group("Rates", {"Pay"});
     } form;
     LabelList().AddLabel(form.FormName(), "gbAddress", {"Address", {}, false});
     LabelList().AddLabel(form.FormName(), "lblMore", {"Details", Qt::green});
+    LabelList().AddLabel(form.FormName(), "gbRatesPay", {"Wage"});
+    LabelList().AddLabel(form.FormName(), "pdeName", {"Name", {}, false});
     LabelList().ChangeLabels(false);
     EXPECT_EQ(form.link.text() + form.link.styleSheet(), "Detailscolor: #00ff00");
-    LabelList().DeleteLabel(form.FormName(), "lblMore");
-    EXPECT_TRUE(form.box.isHidden());
+    EXPECT_FALSE(form.link.isHidden());
+    EXPECT_EQ(form.rates.findChild<QLabel*>()->text(), "Wage") << "the head of a small table";
+    EXPECT_TRUE(form.box.isHidden() && form.name.isHidden());
     form.box.show();
     EXPECT_TRUE(form.box.isHidden()) << "whatever the screen thinks";
     LabelList().ChangeLabels(true);
-    EXPECT_FALSE(form.box.isHidden()) << "or nobody could bring it back";
-    LabelList().DeleteLabel(form.FormName(), "gbAddress");
+    EXPECT_FALSE(form.box.isHidden() || form.name.isHidden()) << "or nobody could bring them back";
+    for (const char* changed : {"gbAddress", "lblMore", "gbRatesPay", "pdeName"}) LabelList().DeleteLabel(form.FormName(), changed);
+    form.name.setOverride(nullptr);
     const auto change = [&](QWidget& clicked, const char* to, const char* button) {
         inDialog([=](QWidget& dialog) {
             auto& fields = dynamic_cast<FormFields&>(dialog);
+            EXPECT_NE(fields.fieldNamed(u"edNewLabel")->GetEditText(), "");
             if (*to) fields.fieldNamed(u"edNewLabel")->SetEditText(to);
             press(dialog, button);
         });
@@ -1038,10 +1050,12 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     change(*form.name.caption(), "Other", "Close");
     EXPECT_EQ(form.name.GetLabel(), "Name");
     inDialog([](QWidget& dialog) {
-        EXPECT_TRUE(dynamic_cast<FormFields&>(dialog).fieldNamed(u"edNewLabel")->IsReadOnly());
+        const auto& fields = dynamic_cast<FormFields&>(dialog);
+        EXPECT_TRUE(fields.fieldNamed(u"edNewLabel")->IsReadOnly());
+        EXPECT_FALSE(fields.fieldNamed(u"cbRequired")->edit()->isEnabled()) << "it is so by design";
         press(dialog, "Save");
     });
-    EXPECT_EQ(askLabel(nullptr, " ", {}, true, true, true).label.caption, "(xx)") << "what has no name gets none";
+    EXPECT_EQ(askLabel(nullptr, " ", {}, true, true, false).label.caption, "(xx)") << "what has no name gets none";
 
     // Who may leave it out decides the office.
     for (const bool mayHide : {false, true}) {
@@ -1432,6 +1446,10 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
         press(dialog, "Select");
     });
     EXPECT_EQ(pickRow(nullptr, lookup), "CL - Clerical");
+    RowLookup word = lookup;
+    word.firstColumnOnly = true;
+    inDialog([](QWidget& dialog) { press(dialog, "Select"); });
+    EXPECT_EQ(pickRow(nullptr, word), "CL");
     inDialog([](QWidget& dialog) {
         for (const auto* button : dialog.findChildren<QPushButton*>()) EXPECT_EQ(button->isEnabled(), button->text() != u"Clear");
         Q_EMIT dialog.findChild<TQORGridSQL*>()->doubleClicked();
@@ -1649,6 +1667,7 @@ TEST_F(Labels, are_managed_in_groups) {
         form.fieldNamed(u"rbCreate")->SetEditText("1");
         inDialog([&](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
+            EXPECT_EQ(form.fieldNamed(u"ExistingGroup")->GetEditText(), "DEFAULT");
             for (const char* name : {"", "Default"}) {
                 form.fieldNamed(u"groupname")->SetEditText(name);
                 press(group, "Save");
@@ -1678,6 +1697,7 @@ TEST_F(Labels, are_managed_in_groups) {
         inDialog([=](QWidget& manager) {
             auto& form = dynamic_cast<FormFields&>(manager);
             form.fieldNamed(u"rbDone")->SetEditText("1");
+            EXPECT_EQ(form.fieldNamed(u"cbremain")->GetEditText() == u"1", LabelList().StaysForTesting);
             form.fieldNamed(u"cbremain")->SetEditText(remain);
             press(manager, "Close");
         });
@@ -1708,9 +1728,14 @@ TEST_F(Labels, are_managed_in_groups) {
     stop("1");
     EXPECT_TRUE(LabelList().StaysForTesting);
     EXPECT_EQ(LabelList().GroupName(), "Sales");
-    stop("0");
-    EXPECT_FALSE(LabelList().StaysForTesting);
-    EXPECT_EQ(LabelList().GroupName(), "") << "the user's own again";
+    fieldSession().userID = "demo";
+    for (const char* own : {"Own", ""}) {
+        db1.Execute(QString("UPDATE CFG_UserProfile SET LabelGroup = %1 WHERE User_ID = 'demo'").arg(NULLorQuotedStr(own)));
+        stop("0");
+        EXPECT_FALSE(LabelList().StaysForTesting);
+        EXPECT_EQ(LabelList().GroupName(), own) << "the user's own again";
+    }
+    fieldSession() = {};
     EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
     for (const char* group : {"Sales", "DEFAULT"}) {
         inDialog([=](QWidget& manager) {

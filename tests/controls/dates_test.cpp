@@ -83,6 +83,8 @@ TEST(DateRange, may_have_no_end) {
         if (isOpen) range.AllowOpen();
         range.SetRange({2026, 12, 1}, {});
         EXPECT_EQ(range.GetEndDateSQLText(), isOpen ? "NULL" : "'12/01/2026'");
+        range.SetRange({2026, 12, 1}, {2026, 11, 30});
+        EXPECT_EQ(range.GetEndDateSQLText(), "'12/01/2026'");
     }
 }
 

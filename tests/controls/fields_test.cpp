@@ -17,6 +17,7 @@
 #include "controls/fields/spelling.h"
 #include "controls/fields/text_edit.h"
 #include "controls/form/form_fields.h"
+#include "controls/form/form_part.h"
 #include "controls/form/their_changes.h"
 #include "controls/house_style.h"
 #include "controls/session.h"
@@ -174,6 +175,12 @@ TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
         field.SetEditText(typed);
         field.ClearChange();
         EXPECT_FALSE(field.CheckChange()) << "it was saved";
+        field.Clear();
+        EXPECT_FALSE(field.IsProposal()) << "who has emptied it would lose that";
+        field.ClearChange();
+        field.SetDataValueChanged(true);
+        EXPECT_TRUE(field.GetDataValueChanged() && !field.CheckChange()) << "the screen says so";
+        field.SetDataValueChanged(false);
         for (const bool frozen : {true, false}) {
             field.SetFrozen(frozen);
             EXPECT_EQ(field.IsReadOnly(), frozen);
@@ -515,6 +522,12 @@ TEST(Fields, a_day_without_a_time_is_not_shown_as_if_it_were_stored) {
     form.fieldNamed(u"next")->FocusEdit();
     QApplication::processEvents();
     EXPECT_EQ(start.GetSQLText(), "NULL") << "nor is a time without its day";
+    start.SetRequired(true);
+    start.Load({});
+    QTest::keyClicks(typed(start), "01312027");
+    form.fieldNamed(u"next")->FocusEdit();
+    QApplication::processEvents();
+    EXPECT_EQ(start.GetEditText(), "01/31/2027") << "its time will be asked for";
 }
 
 TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has_happened) {
@@ -534,10 +547,13 @@ TEST(Fields, a_day_without_its_year_in_an_empty_field_is_the_nearest_of_what_has
     TDateRange& range = form.widget("range", new TDateRange);
     const QDate today = QDate::currentDate();
     range.show();
+    QSignalSpy told(&range, &TDateRange::changed);
     for (const auto& [edit, days] : {std::pair{0, -70}, {1, -40}}) {
+        told.clear();
         range.findChildren<TQORxDate*>().at(edit)->FocusEdit();
         QTest::keyClicks(QApplication::focusWidget(), today.addDays(days).toString("MMdd"));
         form.fieldNamed(u"next")->FocusEdit();
+        EXPECT_EQ(told.size(), 1);
     }
     EXPECT_EQ(range.GetStartDate(), today.addDays(-70));
     EXPECT_EQ(range.GetEndDate(), today.addDays(-40));
@@ -896,6 +912,10 @@ TEST(Fields, one_of_several_stays_chosen_after_escape_and_a_second_click) {
         QTest::keyClick(typed(when), key);
         EXPECT_EQ(when.GetItemIndex(), 1);
     }
+    when.Load("today");
+    when.SetItemIndex(1);
+    QTest::keyClick(typed(when), Qt::Key_Escape);
+    EXPECT_EQ(when.GetItemIndex(), 0) << "the one from before";
     for (TQORRadioButton* choice : {&yes, &no}) choice->Load("0");
     yes.SetChecked(true);
     QTest::keyClick(typed(yes), Qt::Key_Escape);
@@ -947,6 +967,9 @@ TEST(Fields, a_choice_changes_only_on_purpose) {
     EXPECT_EQ(choice.GetEditText(), "02 - Two");
     for (const Qt::Key key : {Qt::Key_1, Qt::Key_Backspace, Qt::Key_0}) QTest::keyClick(box, key);
     EXPECT_EQ(choice.GetEditText(), "01 - One") << "what was typed before went, too";
+    choice.Load("");
+    for (const Qt::Key key : {Qt::Key_1, Qt::Key_Escape}) QTest::keyClick(box, key);
+    EXPECT_EQ(choice.GetEditText(), "") << "as it was";
 }
 
 // Tab takes them as one, arrows choose; a letter does so before the next key.
@@ -1155,6 +1178,11 @@ TEST(Fields, lead_to_what_they_name) {
     EXPECT_EQ(jumps, 1);
     field.SetLookup([] {});
     for (const QToolButton* one : field.findChildren<QToolButton*>()) EXPECT_FALSE(one->isEnabled());
+    field.SetEn(true); // and do without a form
+    QContextMenuEvent beside(QContextMenuEvent::Mouse, {1, 1}, {1, 1});
+    QApplication::sendEvent(&field, &beside);
+    QTest::keyClick(field.edit(), Qt::Key_Return);
+    EXPECT_EQ(field.GetEditText(), "00000001");
 }
 
 // Stands for the desktop's programs.
@@ -1197,6 +1225,12 @@ TEST(Fields, call_and_browse) {
     web.findChild<QToolButton*>()->click();
     EXPECT_TRUE(heard.texts.last().contains("disabled by your administrator"));
     fieldSession().urlsDisabled = false;
+    fieldSession().mailTemplate = "page";
+    fieldSession().mailSignature = "name";
+    fieldSession().mailBackgrounds = QStringList("picture");
+    const MailMessage dressed = InStationery({});
+    EXPECT_EQ((QStringList{dressed.htmlTemplate, dressed.signature} + dressed.backgrounds).join(' '), "page name picture");
+    fieldSession() = {};
     EXPECT_EQ(programs.opened.size(), 4);
     const QTemporaryDir folder;
     writeProgram(folder.filePath("xdg-email"), "echo \"$@\" > \"$0.seen\"\n");
@@ -1304,6 +1338,7 @@ TEST(Form, names_and_marks_what_is_missing) {
     Form form;
     TQORxEdit& first = form.field<TQORxEdit>("first", "First").required();
     TQORxEdit& hidden = form.field<TQORxEdit>("hidden", "Hidden").required();
+    form.page("Main");
     QWidget& page = form.page("More");
     TQORxEdit& last = form.field<TQORxEdit>("last", "Last").required();
     form.open();
@@ -1490,6 +1525,13 @@ TEST(Form, tells_when_there_is_something_to_save) {
     QApplication::processEvents();
     EXPECT_EQ(form.told, QList<bool>({true, false, true, false}));
     EXPECT_TRUE(form.AnyChanges()) << "a save takes it along";
+    struct Part : FormPart {
+        using FormPart::Edited, FormPart::FormPart;
+        bool Changed() const override { return true; }
+    } part(form); // without a field
+    part.Edited();
+    QApplication::processEvents();
+    EXPECT_EQ(form.told, QList<bool>({true, false, true, false, true}));
 }
 
 TEST(Form, fields_share_a_cell_or_stand_below_heads) {

@@ -89,8 +89,7 @@ public:
         }
         remain_.SetChecked(LabelList().StaysForTesting);
         TQORRadioButton& likely = assigning ? stop_ : select_;
-        likely.SetChecked(true);
-        enable();
+        likely.SetChecked(true); // which enables what it needs
         likely.FocusEdit();
     }
 
