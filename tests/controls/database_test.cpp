@@ -182,6 +182,7 @@ TEST_F(Lookups, offer_a_new_code_in_open_fields) {
     forgetLookups(); // he has logged in there
     EXPECT_TRUE(combo.Items().contains("ZX1 - Of another office"));
 
+    combo.SetItems({"None"});
     combo.SetCodes("IO_Month"); // by its code, or by its name; what was typed an hour ago doesn't count
     for (const auto& [typed, found] :
          {std::pair{"11", "11"}, std::pair{"may", "05"}, std::pair{"m", "03"}, std::pair{"0", "04"}, std::pair{"2", "04"}}) {
@@ -818,8 +819,10 @@ TEST_F(Grid, restores_only_what_the_user_has_set) {
     grid.RefreshSQL();
     grid.SetCellText("Select", "1", 2);
     clickHeader(grid, 1);
+    TQORGridSQL("GALLERY_PURCHASES").SetQORSortOrder("3"); // is remembered
+    EXPECT_EQ(TQORGridSQL("GALLERY_PURCHASES").QORSortOrder(), "3");
     ResetGridSettings();
-    EXPECT_EQ(TQORGridSQL("GALLERY").QORSortOrder(), "2") << "also when it is opened again";
+    EXPECT_NE(TQORGridSQL("GALLERY_PURCHASES").QORSortOrder(), "3") << "also where no list is open";
     EXPECT_EQ(names(grid), QStringList({"Anna", "Berta", "Carl"}));
     EXPECT_EQ(grid.CheckedValues("Name"), QStringList({"Anna", "Berta"}));
     EXPECT_TRUE(grid.view().isColumnHidden(4)) << "perhaps because this user may not see it";
@@ -996,6 +999,11 @@ TEST_F(Labels, are_changed_with_a_right_click) {
     EXPECT_FALSE(form.link.isHidden());
     EXPECT_EQ(form.rates.findChild<QLabel*>()->text(), "Wage") << "the head of a small table";
     EXPECT_TRUE(form.box.isHidden() && form.name.isHidden());
+    form.name.A_QORMustBeVisible = true;
+    LabelList().ChangeLabels(false);
+    EXPECT_FALSE(form.name.isHidden());
+    form.name.A_QORMustBeVisible = false;
+    LabelList().ChangeLabels(false);
     form.box.show();
     EXPECT_TRUE(form.box.isHidden()) << "whatever the screen thinks";
     LabelList().ChangeLabels(true);
@@ -1345,6 +1353,11 @@ TEST_F(CustomFieldsTest, are_dragged_among_the_others_and_edited_with_a_right_cl
     EXPECT_EQ(order(), "20 10 30");
     QCoreApplication::processEvents();
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "typed");
+    QWidget& again = *form.fieldNamed(u"AA01000010");
+    QTest::mousePress(&again, Qt::LeftButton, {}, {5, 5});
+    QTest::mouseRelease(&again, Qt::LeftButton, {}, {255, 5});
+    QCoreApplication::processEvents();
+    for (const CustomFieldDefinition& one : customFieldDefinitions("AA01")) EXPECT_EQ(one.isRight(), one.componentID.endsWith("10"));
     QString edited;
     inDialog([&](QWidget& dialog) {
         edited = dialog.windowTitle();
@@ -1738,6 +1751,7 @@ TEST_F(Labels, are_managed_in_groups) {
     fieldSession() = {};
     EXPECT_EQ(LabelList().InstanceLabel("LabeledForm", "pdeName")->caption, "Client");
     for (const char* group : {"Sales", "DEFAULT"}) {
+        LabelList().SetGroupName(group);
         inDialog([=](QWidget& manager) {
             auto& form = dynamic_cast<FormFields&>(manager);
             form.fieldNamed(u"rbDelete")->SetEditText("1");
@@ -1748,6 +1762,7 @@ TEST_F(Labels, are_managed_in_groups) {
         });
         CustomizeLabels(nullptr);
         EXPECT_EQ(db1.Query("SELECT * FROM QORScreenLabels WHERE FieldName = 'pdeName'").rowCount(), *group == 'S');
+        EXPECT_EQ(LabelList().GroupName(), "");
     }
     EXPECT_FALSE(LabelList().InstanceLabel("LabeledForm", "pdeName"));
 }

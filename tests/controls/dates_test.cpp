@@ -287,7 +287,17 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
         EXPECT_EQ(shown(), QLatin1String(end) == u"&OK" ? "261225-271105" : "261231-261231");
     }
 
-    const QDate today = QDate::currentDate(); // with Shift it becomes the end that is nearer to it
+    const QDate today = QDate::currentDate();
+    range.SetRange(today.addYears(-5), today.addYears(-5));
+    {
+        const InNextDialog look([today](QDialog& year) {
+            year.findChild<QPushButton*>()->click();
+            EXPECT_TRUE(Painted(year).text().contains(houseLocale.toString(today, "MMMM yyyy")));
+            year.reject();
+        });
+        range.findChildren<QToolButton*>().at(1)->click();
+    }
+    // With Shift it becomes the end that is nearer to it.
     for (const int days : {-40, 40}) {
         range.SetRange(today.addDays(std::min(days, days / 2)), today.addDays(std::max(days, days / 2)));
         const InNextDialog pick([](QDialog& year) {

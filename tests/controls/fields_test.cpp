@@ -154,6 +154,9 @@ TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
     form.open();
     for (const auto& [field, loaded, typed, theirs, parameter] : cases) {
         SCOPED_TRACE(field.objectName().toStdString());
+        field.Load(typed);
+        field.Clear();
+        EXPECT_FALSE(field.IsProposal()) << "who has emptied it would lose that";
         QSignalSpy changes(&field, &TQORPanel::changed);
         field.Load(loaded);
         EXPECT_EQ(field.GetEditText(), loaded);
@@ -175,9 +178,6 @@ TEST(Fields, know_what_is_typed_proposed_and_stored_meanwhile) {
         field.SetEditText(typed);
         field.ClearChange();
         EXPECT_FALSE(field.CheckChange()) << "it was saved";
-        field.Clear();
-        EXPECT_FALSE(field.IsProposal()) << "who has emptied it would lose that";
-        field.ClearChange();
         field.SetDataValueChanged(true);
         EXPECT_TRUE(field.GetDataValueChanged() && !field.CheckChange()) << "the screen says so";
         field.SetDataValueChanged(false);
@@ -1011,6 +1011,11 @@ TEST(Fields, one_of_several_is_chosen_by_keys) {
     no.SetEn(false);
     press(Qt::Key_Right);
     EXPECT_TRUE(later.GetChecked()) << "the next that can be chosen";
+    no.SetEn(true);
+    no.hide();
+    yes.FocusEdit();
+    press(Qt::Key_Right);
+    EXPECT_EQ(QApplication::focusWidget(), later.edit()) << "or seen";
 }
 
 TEST(Fields, the_start_of_a_range_can_be_typed) {
@@ -1129,6 +1134,8 @@ TEST(Fields, ticks_in_a_list_follow_space_and_a_click_on_their_box) {
     EXPECT_EQ(list.CheckedKeys().join(' '), "b c");
     EXPECT_EQ(list.CheckedItems(u' '), "\"Choice b\" \"Choice c\"");
     EXPECT_EQ(list.CheckedItems(u','), "Choice b,Choice c");
+    list.item(2)->setText("6\" pipes");
+    EXPECT_EQ(list.CheckedItems(u','), "Choice b,\"6\"\" pipes\"");
     list.AllowChecking = false;
     click(0, 10);
     EXPECT_EQ(list.CheckedCount(), 2);

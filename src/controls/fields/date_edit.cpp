@@ -51,10 +51,6 @@ bool TQORxDate::RefusesToEndBefore(QDate start) {
 
 QString TQORxDate::GetSQLText() const { return SQLDate(GetDate()); }
 
-void TQORxDate::enter() {
-    if (Acceptable()) lastValid_ = GetDate();
-}
-
 void TQORxDate::accept() {
     lastValid_ = GetDate();
     masked_->setValue(DateText(lastValid_));

@@ -34,7 +34,6 @@ public:
 
 protected:
     void restore() override { SetDate(loadedDate_); }
-    void enter() override;
     void accept() override;
     void refuse() override;
     void fillMenu(QMenu& menu) override;
