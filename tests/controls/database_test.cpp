@@ -854,6 +854,7 @@ TEST_F(Grid, sums_up_the_rows_that_count) {
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a cell", [&] { grid.SetCellText("Pay Rate", "3"); }},
         {"a new row", [&] { grid.AddBlankRow(); }},
+        {"a row less", [&] { grid.DeleteRow(); }},
         {"other rows", [&] { grid.RefreshSQL(); }},
         {"moved sideways", [&] { grid.view().horizontalScrollBar()->setValue(1 + grid.view().horizontalScrollBar()->value()); }},
         {"a wider column", [&] { grid.view().setColumnWidth(1, 200); }}};
@@ -1501,6 +1502,7 @@ TEST_F(Grid, sorts_by_several_columns_each_named_once) {
     inDialog([](QWidget& dialog) {
         auto& form = dynamic_cast<FormFields&>(dialog);
         EXPECT_EQ(form.fieldNamed(u"pdcbSort1")->GetEditText(), "Pay Rate");
+        EXPECT_EQ(dynamic_cast<TQORCombo&>(*form.fieldNamed(u"pdcbSort1")).Items().first(), "Name") << "boxes aren't sorted";
         EXPECT_EQ(form.fieldNamed(u"pdrbDescending1")->GetEditText(), "1");
         EXPECT_EQ(form.fieldNamed(u"pdcbSort2")->GetEditText(), "Name");
         form.fieldNamed(u"pdcbSort2")->SetEditText("Pay Rate"); // is taken
@@ -1656,6 +1658,7 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
             << title.toStdString();
         const int entries = history.topLevelItemCount();
         EXPECT_EQ(entries > 0, button->text() != u"General Information") << button->text().toStdString();
+        EXPECT_EQ(history.isHidden(), entries == 0);
         button->click();
         EXPECT_EQ(history.topLevelItemCount(), entries) << "each once";
     }

@@ -181,13 +181,19 @@ TEST(Dates, are_picked_on_a_calendar) {
         const QString before = field.GetEditText();
         for (const auto& [key, shown] : {std::pair{Qt::Key_Escape, before}, {Qt::Key_F9, QString(picked)}}) {
             const InNextDialog pick([key](QDialog& calendar) {
-                QTest::keyClick(calendar.focusWidget(), Qt::Key_Down);
+                for (const Qt::Key pressed : {Qt::Key_1, Qt::Key_Down}) QTest::keyClick(calendar.focusWidget(), pressed); // no year 1
                 QTest::keyClick(&calendar, key);
             });
             QTest::keyClick(field.findChild<QLineEdit*>(), Qt::Key_F2);
             EXPECT_EQ(field.GetEditText(), shown);
         }
     }
+    date.Load("12/28/2026");
+    {
+        const InNextDialog leave([](QDialog& calendar) { calendar.findChildren<QPushButton*>().last()->click(); });
+        QTest::keyClick(date.edit(), Qt::Key_F2);
+    }
+    EXPECT_EQ(date.GetDate(), QDate(2026, 12, 28));
     for (const char* loaded : {"12/28/2026", ""}) { // it begins at today, or is led there
         date.Load(loaded);
         const InNextDialog pick([loaded](QDialog& calendar) {

@@ -349,6 +349,9 @@ TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     click(month, month.timeBox(at(1, 0)).topLeft() + QPoint(30, 30));
     ASSERT_TRUE(month.selectedItem()) << "what began before the month";
     EXPECT_EQ(month.selectedItem()->key, "trip");
+    month.setDate(thursday);
+    month.setItems({item("leave", at(29, 8), 60 * 24 * 60)});
+    EXPECT_FALSE(month.itemBox(0).isEmpty()) << "what lasts longer than the month";
 }
 
 TEST(PlannerMonth, ShowsManyItemsAndWholeDays) {

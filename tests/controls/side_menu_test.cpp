@@ -61,7 +61,12 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
     menu.addGap();
     menu.addItem("Help");
     const QAction* about = menu.insertAfter("Help", "About", [] {});
-    EXPECT_EQ(menu.findChildren<QToolButton*>().last()->defaultAction(), about);
+    QToolButton* last = menu.findChildren<QToolButton*>().last();
+    EXPECT_EQ(last->defaultAction(), about);
+    for (const bool isSeen : {false, true}) {
+        last->defaultAction()->setVisible(isSeen);
+        EXPECT_NE(last->isHidden(), isSeen);
+    }
 }
 
 TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
@@ -71,7 +76,7 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     int viewed = 0;
     QAction* history = menu.addItem("&History");
     menu.addSubItem(history, "Add", [] {});
-    menu.addSubItem(history, "View", [&] { ++viewed; });
+    menu.addSubItem(history, "View", [&] { ++viewed; })->setShortcut(QKeySequence("Ctrl+J"));
     QAction* older = menu.addSection(history, "Older");
     EXPECT_TRUE(history->menu()->actions().contains(older));
     EXPECT_EQ(history->menu()->findChild<QLabel*>()->text(), "Older");
@@ -91,6 +96,8 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
         EXPECT_EQ(std::exchange(viewed, 0), 1);
         EXPECT_EQ(QApplication::focusWidget(), &field);
     }
+    QTest::keyClick(&window, Qt::Key_J, Qt::ControlModifier);
+    EXPECT_EQ(std::exchange(viewed, 0), 1) << "also while the list is closed";
     bool isOpen = false;
     QTimer look;
     QObject::connect(&look, &QTimer::timeout, &look, [&] {

@@ -136,13 +136,20 @@ TEST_F(Typing, goes_on_where_a_line_was_deleted) {
     slip.EditCell("Pay Rate", 1);
     type("4\x1b");
     EXPECT_EQ(slip.CellText("Pay Rate"), "9.0000") << "as if nobody had typed";
+    type("5");
+    EXPECT_EQ(slip.CellText("Pay Rate"), "5") << "anew";
+    slip.SetCellText("Pay Rate", "9.0000", 3);
+    slip.EditCell("Pay Rate", 3);
+    slip.EditCell("Pay Rate", 2);
+    EXPECT_EQ(slip.CellText("Pay Rate", 3), "9.0000") << "who passes by changes nothing";
+    slip.EditCell("Pay Rate", 1);
     int led = 0;
     connect(&slip, &TQORGridSQL::clicked, this, [&] { ++led; });
     slip.EditCell("Pay Units", 2);
     EXPECT_EQ(led, 1) << "what is shown of the line follows";
     slip.DeleteRow(1);
     type("7\n");
-    EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.00|") << "a bonus has its amount in the rate";
+    EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.0000|") << "a bonus has its amount in the rate";
     slip.DeleteRow(1);
     type("5");
     slip.Clear();
@@ -186,6 +193,7 @@ TEST_F(Typing, keeps_the_cursor_where_a_value_is_refused) {
     EXPECT_EQ(heard.texts, QStringList("Field  \"Article\"  is required"));
     type("Pen");
     EXPECT_FALSE(order.InvalidCell());
+    EXPECT_EQ(QApplication::focusWidget(), article.edit()) << "typing goes on where it was";
     EXPECT_EQ(text(order), "TRO|Pen||||");
 }
 

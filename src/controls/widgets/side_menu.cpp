@@ -257,7 +257,6 @@ QAction* TQORSmoothMenu::addSubItem(QAction* item, const QString& caption, std::
     if (!item->menu()) item->setMenu(new QMenu(this));
     QAction* action = item->menu()->addAction(caption);
     if (onClick) connect(action, &QAction::triggered, this, handler(std::move(onClick)));
-    addAction(action); // its shortcut works while the menu is closed
     return action;
 }
 
