@@ -42,23 +42,31 @@ TEST(OrderNews, ReachesWhoeverShowsWhatHasChanged) {
         std::function<void()> happens;
         std::set<std::string> told;
     } cases[] = {
-        {"an assignment is changed", [&] { in("OA02", assignments[0], "pdeUserDefined1", "Gate 4"); }, {"EmployeeMaster", "OrderAssignment"}},
+        {"an assignment is changed",
+         [&] { in("OA02", assignments[0], "pdeUserDefined1", "Gate 4"); },
+         {"EmployeeMaster", "OrderAssignment"}},
         {"several are", [&] { ChangeAssignments(assignments, "PurchaseOrder = '7'"); }, {"EmployeeMaster", "OrderAssignment"}},
-        {"several are deleted",
-         [&] { DeleteAssignments({assignments[1]}); },
-         {"EmployeeMaster", "History", "OrderAssignment", "Planner"}},
+        {"several are deleted", [&] { DeleteAssignments({assignments[1]}); }, {"EmployeeMaster", "History", "OrderAssignment", "Planner"}},
         {"one is deleted",
          [&] { in("OA02", assignments[0], "", "", "Delete"); },
          {"EmployeeMaster", "History", "OrderAssignment", "Planner"}},
         {"an order goes to another division",
          [&] { in("OM01", order, "pdeDivisionID", sister); },
          {"OrderAssignment", "OrderMaster", "Planner"}},
-        {"somebody declines an offer", [&] { answer(OfferAssignment{order, cast::hot}, "rbDeclined"); }, {"History"}},
+        {"somebody declines an offer",
+         [&] {
+             answer(OfferAssignment{order, cast::hot}, "rbDeclined");
+         },
+         {"History"}},
         {"somebody accepts one",
-         [&] { answer(OfferAssignment{order, cast::hot}, "rbAccepted"); },
+         [&] {
+             answer(OfferAssignment{order, cast::hot}, "rbAccepted");
+         },
          {"EmployeeMaster", "History", "OrderAssignment"}},
         {"somebody thinks about a permanent place",
-         [&] { answer(OfferPosition{cast::careerOpen, cast::hot}, "rbConsidering"); },
+         [&] {
+             answer(OfferPosition{cast::careerOpen, cast::hot}, "rbConsidering");
+         },
          {"History", "OrderCareer", "Planner"}},
     };
     QWidget lists;
