@@ -76,7 +76,6 @@ void MailRecipients::ShowForAll(TQORContext kind) {
 void MailRecipients::Disable() {
     none_ = true;
     pdcbVisibleEmailOtherContact->SetEn(false);
-    seen_->Refresh();
 }
 
 void MailRecipients::read() {

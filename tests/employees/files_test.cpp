@@ -90,6 +90,8 @@ TEST_F(Employees, AreAskedWhetherTheirBiographyMayBePublished) {
     session.answers.expect("Changes have not been saved", Answer::Cancel);
     Press(Qt::Key_Return); // another name would take the ticked row away
     EXPECT_EQ(list.viewGridSQL().GetRowCount(), 1);
+    session.answers.expect("Changes have not been saved", Answer::Cancel);
+    EXPECT_FALSE(list.close());
     Press(Qt::Key_F9);
     EXPECT_EQ(rowOf("SELECT OkToPublishBio, OkToPublishPicture FROM Biography"), "1|1|");
     EXPECT_FALSE(OpenScreenWithID("EM22"));

@@ -412,12 +412,15 @@ TEST_F(Satellites, AreFoundQuickly) {
     EXPECT_EQ(box.count(), 20) << "older ones are forgotten";
     EXPECT_EQ(box.itemText(3), ")a") << "the same text is kept once";
     const Opened histories({"HT03"});
-    grid.SetRow(2);
+    Press(Qt::Key_Down);
     Press(Qt::Key_F6);
     ASSERT_EQ(histories.size(), 1);
     EXPECT_EQ(histories[0].owner, id);
     Press(Qt::Key_F3);
     EXPECT_EQ(OpenScreenWithID<TBaseScrollForm>("EM01")->PrimaryID(), id);
+    box.setCurrentIndex(box.findText("&weld"));
+    Q_EMIT box.activated(box.currentIndex());
+    EXPECT_EQ(grid.CellText("Kind"), "Order") << "what was searched for before is found again";
     const QAction* print = lookup.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Print Grid");
     EXPECT_TRUE(print->isEnabled());
     box.setEditText({});

@@ -622,7 +622,7 @@ TEST_F(MailedEntry, SendsResumes) {
     session.answers.expect("No recipient's email address has been set.");
     Click(entry, "Save");
     tick(entry, "pdcbVisibleEmailOtherContact");
-    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com");
+    entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com; ;");
     shoot(entry, "entry_resumes");
     session.answers.expect("Nothing has been written into the history.");
     Click(entry, "Save");
