@@ -12,6 +12,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QTabWidget>
+#include <QToolButton>
 
 // A recruiter adds somebody, finds him by a few letters, changes his address and what he can do, and sees it in the
 // list.
@@ -99,6 +100,8 @@ TEST_F(Employees, AreLedThroughTheirScreens) {
     EXPECT_FALSE(master.findChild<QPushButton*>("pbSendWelcomeLetter")->isEnabled()) << "he gets it at the end";
 
     TBForm& education = *OpenScreenWithID("EM11");
+    for (const auto* jump : education.fieldNamed(u"pdeEmployeeID")->findChildren<QToolButton*>())
+        EXPECT_FALSE(jump->isEnabled()) << "one screen comes after the other";
     Type(education, "pdeInstiName", "Yale");
     Click(education, "Next to Employee Past Employers");
     TBForm& pastEmployer = *OpenScreenWithID("EM04");
