@@ -1,5 +1,6 @@
 #include "employees/pages/availability_run.h"
 
+#include "core/messages.h"
 #include "screens/forms/dialog_form.h"
 #include "terms/hours.h"
 #include "terms/recurrence.h"
@@ -36,7 +37,8 @@ private:
     }
 
     void bSaveClick() override {
-        if (!InitializeSaveVariables() || days.Refuses() || MissingRequired()) return;
+        if (!InitializeSaveVariables() || days.Refuses()) return;
+        if (!hours.From().isValid() || !hours.To().isValid()) return showError("Please enter a start time and an end time.");
         if (hours.From() != hours.To()) {
             latest_ = {days.Pattern(), int(days.First().daysTo(days.Last())), hours.From(), hours.To()};
             latest_.Put(hours_, days.First());
