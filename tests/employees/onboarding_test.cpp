@@ -145,6 +145,7 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
         "Successfully Imported: 2\rBad File names are: \ra-damaged\rb-stranger\r");
     OpenScreen({.screen = "ONBOARDING"});
     Click(*g_wq.CurrentForm(), "Process Files");
+    EXPECT_TRUE(g_wq.CurrentForm()->findChild<TQORSmoothMenu*>()->isEnabled()) << "he may go on";
     EXPECT_EQ(db1.Query("SELECT Inbound_Filename + ' ' + CONVERT(char(1), Is_Processed) + CONVERT(char(1), IsBadFile) FROM "
                         "(SELECT * FROM ONBOARDING_INBOUND_EF UNION ALL SELECT * FROM ONBOARDING_INBOUND_OBJECTS) FILES ORDER BY 1")
                   .texts()
