@@ -5,6 +5,7 @@
 #include "core/dates.h"
 #include "core/handler.h"
 #include "core/house_locale.h"
+#include "core/messages.h"
 #include "people/employee_form.h"
 #include "screens/forms/dialog_form.h"
 #include "terms/hours.h"
@@ -145,6 +146,8 @@ private:
     }
 
     void bSaveClick() override {
+        if (entered_ && (pdcbStart.GetItemIndex() < 0) != (pdcbEnd.GetItemIndex() < 0))
+            return showError("Please enter a start time and an end time.");
         if (entered_) put(selected() && !selected()->startsBefore());
         hours_.Keep();
         changed_ = false;
