@@ -110,7 +110,5 @@ void EmployeeBiography::Store(const QString& employee) {
 void EmployeeBiography::Stored(bool added) {
     if (TextPage::Changed()) BiographyStartJob("1");
     pictureChanged_ = false;
-    publishText_.ClearChange();
-    publishPicture_.ClearChange();
     TextPage::Stored(added);
 }
