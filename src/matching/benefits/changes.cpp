@@ -36,7 +36,7 @@ public:
 
 void UpdateACAClassification(const QStringList& employees) {
     TfrmZentraMATCHGetACAClassification chosen;
-    if (employees.isEmpty() || chosen.ShowModal() != QDialog::Accepted || IsInUse(TQORContext::Employee, employees) ||
+    if (chosen.ShowModal() != QDialog::Accepted || IsInUse(TQORContext::Employee, employees) ||
         IsBeingTyped(TQORContext::Employee, employees))
         return;
     db1.Execute(QString("UPDATE EmployeePRMaster SET aca_classification = %1 WHERE Employee_ID IN (%2)")
@@ -47,7 +47,7 @@ void UpdateACAClassification(const QStringList& employees) {
 // One more entry for each who has hours left takes them away; the earlier ones stay as they are.
 void ResetEligibility(const QStringList& employees) {
     TfrmZMGetBenefitsPlan chosen;
-    if (employees.isEmpty() || chosen.ShowModal() != QDialog::Accepted) return;
+    if (chosen.ShowModal() != QDialog::Accepted) return;
     const QString taxGroup = QuotedStr(PRTaxGroupKeyFromBranchID(chosen.pdcmbBranch.GetCDCode())), branch = chosen.pdcmbBranch.GetSQLText(),
                   type = chosen.plan.type.GetSQLText(), code = chosen.plan.code.GetSQLText();
     Transaction transaction;
