@@ -48,6 +48,7 @@ TEST(RecordValues, AreReadForEveryName) {
     for (const RecordValueName& name : RecordValueNames()) names.append(name.name);
     const auto values = RecordValues(names, keys);
     EXPECT_EQ(values["Nothing"], MissingValue);
+    EXPECT_EQ(values["RAVL_Assignment_ID"], assignment);
     EXPECT_EQ(values["AssignmentPayRate"].size() + 2, values["AssignmentPayRate4"].size());
     EXPECT_TRUE(values["AssignmentDivisionDrivingDirections"].startsWith("https://map.test/"))
         << values["AssignmentDivisionDrivingDirections"].toStdString();
@@ -140,6 +141,7 @@ TEST(RecordValues, AreOfferedInWords) {
                                             {"System Configuration Authorized Name", "AuthorizedName"},
                                             {"Billing Profile Tax Registration", "BillingProfileTaxRegistrationNumber"},
                                             {"Order Master DOT Code", "OrderDOTCode"},
+                                            {"Order Master Quantity", "OrderQuanitity"},
                                             {"Employee Master SSN4", "EmployeeSSN4"},
                                             {"Career Order Supplement Guarantee", "CareerOrderSupplementGuarantee"},
                                             {"Division Worksite Master Dress Code", "DivisionDressCode"},
