@@ -320,6 +320,10 @@ TEST_F(Batches, AreProofedOnPaper) {
     EXPECT_GE(pages("Proof"), 9);
     EXPECT_GE(pages("Error"), 1);
 
+    Configure(Key::SuppressWarningReportIfNoError, "No"); // so that what may be wrong is printed, too
+    session.answers.expect("File name ours.RPT can't be found.");
+    reports.Print(true);
+
     Configure(Key::SuppressWarningReportIfNoError, "Yes");
     const auto words = [&] {
         ProofReports{{"54"}, "Batch 54", true}.Print(true);
