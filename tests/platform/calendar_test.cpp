@@ -1,3 +1,4 @@
+#include "core/paths.h"
 #include "platform/calendar.h"
 #include "support/files.h"
 
@@ -114,6 +115,8 @@ END:VCALENDAR
 }
 
 TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
+    const QByteArray zone = qgetenv("TZ");
+    qputenv("TZ", "America/Chicago");
     for (const auto& [lines, told] :
          {std::pair{"DTSTART;VALUE=DATE:20260618\r\nDTEND;VALUE=DATE:20260620", "06/18 00:00 06/20 00:00 none"},
           {"DTSTART:20260618T120000", "06/18 12:00 06/18 12:00 none"},
@@ -137,6 +140,18 @@ TEST(Calendar, ReadsTimesHoweverTheyAreWritten) {
                   told);
         EXPECT_EQ(found[0].people, QStringList("Dana"));
     }
+    zone.isNull() ? qunsetenv("TZ") : qputenv("TZ", zone);
+}
+
+TEST(Calendar, LiesWithTheUsersFiles) {
+    const QTemporaryDir folder;
+    SetForcedPath(folder.path());
+    Appointment made = meeting();
+    openCalendar()->save(made);
+    saveContact({.customerId = "7", .firstName = "Dana"});
+    EXPECT_TRUE(QFile::exists(GetReadWritePathUser() + "Calendar.ics"));
+    EXPECT_EQ(QDir(GetReadWritePathUser() + "Contacts").entryList(QDir::Files).size(), 1);
+    SetForcedPath({});
 }
 
 TEST(Calendar, KeepsWhatOtherProgramsWrote) {
