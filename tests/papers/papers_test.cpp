@@ -166,6 +166,9 @@ TEST(Papers, RepeatWhatIsAboveTheirRows) {
     const QString headed = printed("paper Bill\n  heading Terms\n  rows Lines;\n" + list, give);
     EXPECT_EQ(headed.count("Terms"), headed.count("Terms (Continued) Name") + 1);
     EXPECT_GT(headed.count("Terms"), 2);
+    const QString lined = printed("paper Bill fixed Bill\n  heading Terms\n  rows Lines;\n" + list, give);
+    EXPECT_EQ(lined.count("TERMS"), lined.count("TERMS (CONTINUED) Name") + 1);
+    EXPECT_GT(lined.count("TERMS"), 2);
     for (const int length : {2, 30})
         EXPECT_EQ(
             printed("paper Bill\n  rows Lines;\n    each NUMBER\n      text\n" + QString("        | Dear\n").repeated(length) + list, give)
