@@ -150,6 +150,7 @@ TEST(Calendar, LiesWithTheUsersFiles) {
     openCalendar()->save(made);
     saveContact({.customerId = "7", .firstName = "Dana"});
     EXPECT_TRUE(QFile::exists(GetReadWritePathUser() + "Calendar.ics"));
+    EXPECT_TRUE(openCalendar()->withLocation(made.location));
     EXPECT_EQ(QDir(GetReadWritePathUser() + "Contacts").entryList(QDir::Files).size(), 1);
     SetForcedPath({});
 }
