@@ -183,7 +183,7 @@ private:
     // From the remembered row to the current one, whichever comes first; zeros while there is no range.
     std::pair<int, int> range() const {
         const int current = items.grid.GetRow();
-        if (rangeBegin_ == 0 || rangeBegin_ == current || rangeBegin_ > items.grid.GetRowCount()) return {0, 0};
+        if (rangeBegin_ == 0 || rangeBegin_ == current) return {0, 0};
         return std::minmax({rangeBegin_, current});
     }
 
