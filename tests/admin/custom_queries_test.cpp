@@ -59,14 +59,19 @@ TEST(CustomQueries, AnAdministratorAddsOneAndTheListShowsIt) {
         db1.Execute("DELETE FROM CustomQueries WHERE Query_ID = 2");
         press("Edit");
         EXPECT_FALSE(grid->SelectRow({"Query ID"}, {"2"}));
+        EXPECT_TRUE(grid->SelectRow({"Description"}, {shown}));
+        QTest::keyClick(&top(), Qt::Key_F9);
         shoot(top(), "queries");
         press("Close");
     });
     session.answers.expect("Field  \"");
     session.answers.expect("This query has 8003 characters");
     session.answers.expect("Another user may have deleted it");
+    session.answers.expect("No program was found that shows the result.");
     ShowCustomQueryForm();
     EXPECT_EQ(shown, "Today''s orders") << "the new one is selected";
+    QFile result(GetReadWritePathConfigUserDSN(db1) + "CustomQuery.txt");
+    EXPECT_TRUE(result.open(QIODevice::ReadOnly) && result.readAll().contains("it's"));
     EXPECT_EQ(rowOf("SELECT TheQuery, IsPublic, UseExcel, Format FROM CustomQueries WHERE "
                     "QueryDescription = 'Today''''s orders'"),
               query + "|0|0|3|");
