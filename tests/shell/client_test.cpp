@@ -742,7 +742,11 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
         {
             answers.expect("SA account does not exist", Answer::Yes);
             std::optional<InNextDialog> desk;
+            const auto isDone = [] { return db1.DoesTableRowExist("HISTORY_SYSTEM_SM", "SMIdentifier = 'left'"); };
             const InNextDialog login([&](QDialog& login) {
+                FormDestroyCommandWithFlag("INSERT INTO HISTORY_SYSTEM_SM (SMIdentifier) VALUES ('left')", DeferredCommand::UnLock);
+                QCoreApplication::processEvents();
+                EXPECT_FALSE(isDone()) << "nobody knows yet as whom";
                 EXPECT_EQ(dynamic_cast<TLoginForm&>(login).UserName().toLower(), "demo") << "who was here last";
                 dynamic_cast<TLoginForm&>(login).SetUserName("sa");
                 dynamic_cast<TLoginForm&>(login).SetPassword("demo");
@@ -751,6 +755,7 @@ TEST_F(Client, ChangesItsUserOrStaysWithTheOldOne) {
             });
             newLogin->trigger();
             EXPECT_EQ(db1.UserName(), "demo") << "who only administers goes back to his work";
+            EXPECT_TRUE(isDone());
         }
         CLOptions.SAPassword = "demo"; // as if somebody had just administered
         type({"demo"});
