@@ -1,5 +1,5 @@
 #include "controls/fields/combo.h"
-#include "core/local_settings.h"
+#include "controls/session.h"
 #include "letters/screens.h"
 #include "platform/mail_account.h"
 #include "platform/mime.h"
@@ -177,7 +177,8 @@ TEST_F(MessageComposer, TellsWhoHasNoAddress) {
 
     Configure(Key::SMSMaximumLength, "20");
     Configure(Key::SMSReplyTo, "office@example.com");
-    StoreLocalConfig(Local::MailSignature, "Your agency"); // for mails
+    const QString signature = fieldSession().mailSignature = session.folder() + "/signature.txt";
+    writeFile(signature, "Your agency"); // for mails
     TBForm& sms = compose("SMS", "00000003;00000004", ";5550100@sms.example.com");
     EXPECT_EQ(sms.windowTitle(), "SMS Dora Poe");
     EXPECT_TRUE(sms.findChild<QLabel*>("LabelMissingEmailAddress")->text().endsWith("\nCarl Poe"));

@@ -219,6 +219,7 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     TBForm& form = beginWith(file("scan.txt", "\n \n"));
     ClickButton(form, "FirstPageNext");
     EXPECT_FALSE(form.findChild<QPushButton*>("RtfPreviewNext")->isEnabled()) << "it holds no words";
+    EXPECT_EQ(form.focusWidget()->objectName(), "RtfPreviewBack");
     QFile::remove(session.folder() + "/in/scan.txt");
     session.answers.expect("scan.txt\" no longer exists.");
     ClickButton(form, "RtfPreviewOpen");
@@ -248,10 +249,13 @@ TEST_F(ResumeImport, AsksWhetherHeIsOnFile) {
     ClickButton(form, "ParseSave");
     form.fieldNamed(u"pdedtProofPhone")->SetEditText("2175550142");
     session.answers.expect("Add a new employee anyway?", Answer::Yes);
+    Define("CREATE TRIGGER Resume_Full ON Resume AFTER INSERT, UPDATE AS THROW 50000, 'The disk is full.', 1");
+    session.answers.expect("The disk is full.");
     ClickButton(form, "ParseSave");
     EXPECT_EQ(all("SELECT COUNT(*) FROM EmployeeMaster"), "2");
     EXPECT_TRUE(QFile::exists(document));
-    EXPECT_EQ(form.findChild<QLabel*>("lblStatus")->text(), "Résumé Import Status: OK / Complete");
+    EXPECT_EQ(form.findChild<QLabel*>("lblStatus")->text(), "Résumé Import Status: Failed / Incomplete");
+    EXPECT_TRUE(form.findChild<QLabel*>("lblDetail")->text().endsWith("The disk is full."));
     form.close();
 }
 
@@ -272,6 +276,8 @@ TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
     EXPECT_EQ(pagesOf(form), "General|Skills|Education and Employment");
     form.findChild<QTreeWidget*>("ParsePastEmployersView")->topLevelItem(1)->setCheckState(0, Qt::Unchecked);
 
+    auto& skills = *form.findChild<QTreeWidget*>("ParseSkillsView");
+    skills.setCurrentItem(skills.topLevelItem(0));
     session.answers.expect("has not been saved", Answer::Yes);
     Click(form, "Reset");
     form.fieldNamed(u"SourceDocumentFile")->SetEditText(file("next.txt", "Ann Marlowe\n"));
@@ -322,7 +328,9 @@ TEST_F(ResumeImport, LearnsWhatAWordMeans) {
     }
     EXPECT_EQ(shown(), "x forklift=D01 : Forklift, sit-down|x Cherry pickers=D02 : Stand-up forklift?|- Juggling=?");
     ClickButton(form, "ParseSave");
+    EXPECT_EQ(form.findChild<QLabel*>("lblStatus")->text(), "Résumé Import Status: OK / Complete");
     EXPECT_TRUE(form.findChild<QLabel*>("lblDetail")->text().contains("File move or delete incomplete"));
+    EXPECT_EQ(form.focusWidget()->objectName(), "ResultsEmployee");
     EXPECT_TRUE(QFile::exists(document)) << "it has arrived nowhere";
     EXPECT_EQ(all("SELECT Skill_ID FROM EmployeeSkill ORDER BY 1"), "D01|D02");
     EXPECT_EQ(all("SELECT Daxtra_Code, Skill_ID, Mapping_Status FROM SKILLS_DAXTRA_SKILLS WHERE Daxtra_Code LIKE 'Cherry%'"),
@@ -438,7 +446,8 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
         EXPECT_TRUE(told.contains(part)) << part << '\n' << told.toStdString();
     EXPECT_EQ(all("SELECT Employee_ID FROM Resume ORDER BY 1"), "00000007|00000009");
     EXPECT_EQ(plainText(ReadResume("00000007")), "Knows C++");
-    EXPECT_EQ(all("SELECT COUNT(*) FROM History WHERE IsAttachResume = 1"), "1") << "the older one is kept";
+    EXPECT_EQ(all("SELECT Comment FROM History WHERE IsAttachResume = 1"),
+              "Resume automatically saved when a new one was loaded from disk");
 
     Define("CREATE TRIGGER Resume_Full ON Resume AFTER INSERT, UPDATE AS THROW 50000, 'The disk is full.', 1");
     EXPECT_TRUE(work("btnPopulate", [](TBForm&) {}).contains("for employee ID 00000007 for file 00000007.txt\nThe disk is full."));
@@ -458,7 +467,9 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     };
     QFile written(session.folder() + "/in/A7.RTF");
     QDir().mkdir(written.fileName());
-    EXPECT_TRUE(work("btnExport", byUserDefined).contains("\n0 files processed")) << "a folder is in the way";
+    const QString refused = work("btnExport", byUserDefined);
+    EXPECT_TRUE(refused.contains("directory") && refused.contains("\n0 files processed"))
+        << "a folder is in the way: " << refused.toStdString();
     QDir().rmdir(written.fileName());
     work("btnExport", byUserDefined);
     EXPECT_TRUE(written.open(QIODevice::ReadOnly) && plainText(written.readAll()) == "Knows C++");

@@ -121,15 +121,12 @@ private:
 
     void prepare(Choice& choice) {
         TQORGridSQL& grid = choice.grid;
-        const auto mark = [&choice](bool on) {
-            choice.grid.SetCheckbox("Select", on);
-            count(choice);
-        };
+
         const auto command = [&](const char* caption, const char* keys, bool on) {
             auto* action = new QAction(caption, &grid);
             action->setShortcut(QKeySequence(keys));
             action->setShortcutContext(Qt::WidgetWithChildrenShortcut);
-            connect(action, &QAction::triggered, this, handler([mark, on] { mark(on); }));
+            connect(action, &QAction::triggered, this, handler([&grid, on] { grid.SetCheckbox("Select", on); }));
             grid.addAction(action);
             return action;
         };

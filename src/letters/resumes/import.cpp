@@ -204,7 +204,6 @@ private:
         FResumeAsRtf.clear();
         ResultsEmployee.setEnabled(false);
         source.Begin();
-        ClearChanges();
         show(1);
     }
 
@@ -215,9 +214,7 @@ private:
         source.Remember();
         const QDateTime written = QFileInfo(source.Document()).lastModified();
         if (!FResumeAsRtf.isEmpty() && FsTargetFile == source.Document() && written_ == written) return show(2); // with what he corrected
-        RtfPreviewNext.setEnabled(false);
         FResumeAsRtf.clear();
-        RtfPreviewContainer.setContent({});
         FsTargetFile = source.Document();
         written_ = written;
         if (!QFile::exists(FsTargetFile)) return showError("The file \"" + FsTargetFile + "\" no longer exists.");
@@ -227,7 +224,7 @@ private:
             FirstPageNext.setEnabled(false);
             read = readRichTextFile(FsTargetFile);
             FirstPageNext.setEnabled(true);
-            FResumeAsRtf = read && HoldsWords(read.content) ? read.content : QByteArray();
+            FResumeAsRtf = HoldsWords(read.content) ? read.content : QByteArray();
             RtfPreviewContainer.setContent(FResumeAsRtf);
             RtfPreviewContainer.fitTables();
             RtfPreviewContainer.setPlaceholderText(read ? "This document holds no words. It may be a scan." : "");
