@@ -306,6 +306,7 @@ TEST(ResumeParser, ReadsJobsHoweverTheyAreWritten) {
               "Bluebird Inc.|Packer|2018-01|2020-01"},
              {"Packer, 2016, Bluebird Inc.", ""}, // the year may be anything
              {"Career Solutions\nPacker\n2018 - 2020", "Career Solutions|Packer|2018-01|2020-01"},
+             {"Packer\nMay 2018\nDecember 2020\nBluebird Inc.\nWelder\nMay 2012\nAcme Inc.", "Bluebird Inc.|Packer|2018-05|2020-12"},
              {"Acme Inc.\nWelder\n2015 - 2018\nThe shop was sold by its owners and then moved away to Marlowe Foods\nPacker\n2012 - 2014",
               "Acme Inc.|Welder|2015-01|2018-01;Acme Inc.|Packer|2012-01|2014-01"},
              {"Packer, 2018 - 2020\nwhy: good people\nBluebird Foods", "Bluebird Foods|Packer|2018-01|2020-01"},
