@@ -12,6 +12,7 @@
 #include <QScopedValueRollback>
 #include <gtest/gtest.h>
 
+#include "support/heard.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
@@ -86,7 +87,9 @@ TEST_F(Facts, AnOrderIsClosedFromItsLastDayOn) {
     for (const auto& [days, closed] : {std::pair{-1, true}, {0, true}, {1, false}}) {
         db1.Execute(QString("UPDATE OrderMaster SET End_Actual_Date = %1 WHERE Order_ID = '00000002'")
                         .arg(SQLDate(QDate::currentDate().addDays(days))));
-        EXPECT_EQ(IsClosedOrder("00000002"), closed) << days;
+        Heard heard;
+        EXPECT_EQ(OrderTakesPeople("00000002"), !closed) << days;
+        EXPECT_EQ(heard.texts, closed ? QStringList("You can't assign someone to a closed order.") : QStringList());
     }
 }
 

@@ -54,7 +54,7 @@ protected:
 TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     EXPECT_EQ(SqlServerDrivers(), (QStringList{"FreeTDS", "SQL Server"}));
     EXPECT_EQ(UsualSqlServerDriver("SALES01"), "FreeTDS");
-    EXPECT_EQ(UsualSqlServerDriver("(local)"), "SQL Server");
+    for (const char* here : {"(local)", ""}) EXPECT_EQ(UsualSqlServerDriver(here), "SQL Server");
     EXPECT_THAT(test({"SQL Server", "SALES01", "Payroll"}), HasSubstr("on this computer"));
     EXPECT_THAT(test({"SQL Server", "SALES\n01", "Payroll"}), HasSubstr("line breaks"));
     EXPECT_THAT(test({"FreeTDS", "127.0.0.1,1", "Payroll"}), HasSubstr("No SQL Server answers there by this name."));
@@ -69,7 +69,7 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     }
     std::ofstream(std::string(std::getenv("ODBCSYSINI")) + "/odbcinst.ini", std::ios::app)
         << "\n[Tabular]\nDescription = A driver for SQL Server\n[Ledger]\nDescription = Another database\n";
-    EXPECT_TRUE(IsSqlServerDriver("Tabular") && !IsSqlServerDriver("Ledger"));
+    EXPECT_TRUE(IsSqlServerDriver("Tabular") && IsSqlServerDriver("SQL Native Client") && !IsSqlServerDriver("Ledger"));
 }
 
 TEST_F(Servers, AreVouchedForInAFileThatHoldsOthersToo) {

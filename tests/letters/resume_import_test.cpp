@@ -181,7 +181,12 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
     form->fieldNamed(u"SaveFolder")->SetEditText(QFileInfo(document).path());
     session.answers.expect("cannot be the same");
     ClickButton(*form, "FirstPageNext");
-    form->fieldNamed(u"SaveFolder")->SetEditText(done);
+    form->fieldNamed(u"SaveFolder")->FocusEdit();
+    {
+        const InNextDialog pick(File(done));
+        Press(Qt::Key_F2);
+    }
+    EXPECT_EQ(form->fieldNamed(u"SaveFolder")->GetEditText(), done);
     const auto chosen = [&] {
         QStringList values;
         for (const char16_t* field :
