@@ -57,16 +57,13 @@ private:
             const QString ofPlace = QString("GeoLocationKey = ") + place_.key;
             seen_.Read(table(), "PostalCode, City, StateCode, County, Country", ofPlace);
             GetFields(SelectStatement(table(), ofPlace));
-            const QString county = db1.ExecuteCommand(QString("SELECT County FROM CodeGeoLocation WHERE GeoLocationKey = ") + place_.key);
-            fillCounties();
-            pdcbCounty.SelectCode(county);
         } else {
             pdePostal.Load(place_.postalCode);
             pdeCity.Load(place_.city);
             if (!place_.state.isEmpty()) pdcbState.SelectCode(place_.state);
             pdcbCountry.SelectDefault();
-            fillCounties();
         }
+        fillCounties();
         pdeCity.FocusEdit();
     }
 
