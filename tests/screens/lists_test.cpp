@@ -10,6 +10,7 @@
 #include "screens/records/record_changes.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -190,6 +191,40 @@ TEST(Lists, SearchOpenAndDelete) {
     list->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
     EXPECT_EQ(list->viewGridSQL().GetRowCount(), vendors - 1);
     list->close();
+}
+
+// Whatever comes into the list, or goes, while the question is open.
+TEST(Lists, DeleteTheRowThatTheyAskedAbout) {
+    DemoSession session;
+    RegisterLookups();
+    RegisterRelatedLists();
+    struct Meanwhile : MessagePresenter {
+        TQORGridSQL* rows = nullptr;
+        Answer ask(const Question&) override {
+            if (rows) rows->SetRow(2);
+            return Answer::Yes;
+        }
+        void show(const TMessageList& messages) override { ADD_FAILURE() << messages[0].MessageString.toStdString(); }
+    } meanwhile;
+    setMessagePresenter(&meanwhile);
+    ShowLookup({.screen = "AV02"});
+    auto* vendors = g_wq.FindForm<TvwL>("AV02");
+    search(*vendors, "");
+    meanwhile.rows = &vendors->viewGridSQL();
+    const QString vendor = meanwhile.rows->RowKey(1);
+    vendors->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Delete")->trigger();
+    EXPECT_FALSE(db1.DoesTableRowExist("VendorAffiliated", "Vendor_ID = " + QuotedStr(vendor)));
+    vendors->close();
+
+    db1.Execute("UPDATE History SET AttachType = 'plan.txt' WHERE Contact_ID = '00000001' AND Event = 'CR'");
+    OpenScreen({.screen = "VW10", .owner = "00000001", .context = "CT"});
+    auto* reports = g_wq.FindForm<TBaseViewGridForm>("VW1000000001");
+    meanwhile.rows = &reports->viewGridSQL();
+    const QString report = meanwhile.rows->RowKey(1);
+    Choose(reports->viewGridSQL().view(), "Delete Attachment");
+    EXPECT_EQ(db1.ExecuteCommand("SELECT AttachType FROM History WHERE History_ID = " + QuotedStr(report)), "");
+    reports->close();
+    setMessagePresenter(&session.answers);
 }
 
 // A list that is kept open follows what is stored, at its row and place; one whose records can't open stays.

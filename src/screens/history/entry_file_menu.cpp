@@ -73,8 +73,9 @@ bool EntryFileMenu::MayClose() const {
 }
 
 void EntryFileMenu::remove() {
+    const QString history = cell("History ID"); // the list may follow what others store while the question is open
     if (!confirm("Delete this attachment?")) return;
-    DeleteEntryFile(cell("History ID"));
+    DeleteEntryFile(history);
     OnChange();
 }
 

@@ -232,9 +232,10 @@ void TvwL::openRecord(const char* screen, const QString& key, const char* detail
 }
 
 void TvwL::deleteRows() {
+    // The list may follow what others store while the question is open.
+    const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
     if (!confirm(QString("You are about to remove this %1 entry. \rContinue with delete?").arg(QLatin1String(kind_.deleteName)))) return;
     const WaitCursor wait;
-    const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
     for (const QString& key : keys) db1.Execute(QString("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     recordChanges.Tell(table(), {}, this);
     search(false);
