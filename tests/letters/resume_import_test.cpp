@@ -181,6 +181,7 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
     form->fieldNamed(u"SaveFolder")->SetEditText(QFileInfo(document).path());
     session.answers.expect("cannot be the same");
     ClickButton(*form, "FirstPageNext");
+    Front(*form);
     form->fieldNamed(u"SaveFolder")->FocusEdit();
     {
         const InNextDialog pick(File(done));
