@@ -17,6 +17,7 @@
 #include "controls/session.h"
 #include "controls/widgets/context_browser.h"
 #include "controls/widgets/hover_label.h"
+#include "core/dates.h"
 #include "core/ini_file.h"
 #include "core/messages.h"
 #include "core/paths.h"
@@ -518,6 +519,9 @@ TEST_F(Grid, shows_what_has_changed_and_stays_at_its_row_and_place) {
     EXPECT_TRUE(names(grid).contains("P160 Renamed"));
     EXPECT_EQ(grid.GetRowCount(), rows - 1);
     EXPECT_EQ(grid.CellText("Name"), chosen);
+    const QString next = grid.CellText("Name", grid.GetRow() + 1);
+    EXPECT_TRUE(grid.RefreshRow(grid.RowKey(), "20")) << "which leaves it out";
+    EXPECT_EQ(grid.CellText("Name"), next) << "he goes on from there";
     grid.SetRow(1);
     db1.Execute("INSERT INTO People VALUES (2000, 'Aaliyah', 20, '', '0')");
     grid.RefreshSQL();
@@ -799,6 +803,38 @@ TEST_F(Grid, finds_what_is_typed_in_the_sorted_column_or_the_first) {
         QTest::qWait(40);
     }
     QApplication::setKeyboardInputInterval(usual);
+}
+
+TEST_F(Grid, leads_to_each_box_of_a_row) {
+    TQORGridSQL grid("GRID_LOOKUP_BIO"); // has two
+    QStringList captions, cells;
+    QList<int> boxes;
+    for (const GridColumn& column : grid.Layout().columns) {
+        if (column.isCheckBox()) boxes += int(captions.size());
+        captions += column.caption;
+        cells += column.isCheckBox() ? "0" : "x";
+    }
+    ASSERT_EQ(boxes.size(), 2);
+    grid.SetRows(ResultSet::ofTexts(captions, {cells, cells}));
+    grid.show();
+    grid.RefreshSQL();
+    grid.SetRow(2);
+    const struct {
+        std::vector<Qt::Key> keys;
+        const char* ticked;
+    } cases[] = {{{Qt::Key_Space}, "10"},
+                 {{Qt::Key_Home, Qt::Key_End, Qt::Key_Right, Qt::Key_Right, Qt::Key_Space}, "11"},
+                 {{Qt::Key_Left, Qt::Key_Space}, "01"},
+                 {{Qt::Key_Left, Qt::Key_Space}, "11"}};
+    for (const auto& [keys, ticked] : cases) {
+        for (const Qt::Key key : keys) QTest::keyClick(&grid.view(), key);
+        EXPECT_EQ(grid.CellAt(boxes[0] + 1, 2) + grid.CellAt(boxes[1] + 1, 2), ticked) << keys.size();
+    }
+    EXPECT_EQ(grid.CellAt(boxes[0] + 1, 1), "0");
+    EXPECT_FALSE(grid.IncRow()) << "it is the last";
+    grid.SetRow(1);
+    EXPECT_TRUE(grid.IncRow());
+    EXPECT_EQ(grid.GetRow(), 2);
 }
 
 TEST_F(Grid, ticks_nobody_for_a_blank_within_a_name) {
@@ -1318,6 +1354,8 @@ TEST_F(CustomFieldsTest, keep_their_place_when_they_are_edited) {
     edit("customtop", "5");
     EXPECT_EQ(customFieldDefinitions("AA01").last().componentID, "AA01000010") << "it was moved above the other";
     EXPECT_EQ(customFieldDefinitions("AA01").first().items, "Read this");
+    edit("fieldtype", "Number");
+    EXPECT_EQ(customFieldDefinitions("AA01").last().items, "NTINTEGER") << "unless it is said";
     const Heard agrees;
     inDialog([](QWidget& dialog) { press(dialog, "Delete"); });
     EXPECT_TRUE(editCustomField(nullptr, customFieldDefinitions("AA01").last()));
@@ -1352,9 +1390,16 @@ TEST_F(CustomFieldsTest, are_dragged_among_the_others_and_edited_with_a_right_cl
     form.fieldNamed(u"AA01000030")->SetEditText("typed");
     drag();
     EXPECT_EQ(order(), "20 10 30");
+    int top = CustomFieldDefinition::firstTop;
+    for (const CustomFieldDefinition& one : customFieldDefinitions("AA01")) EXPECT_EQ(one.top, std::exchange(top, top + one.height));
     QCoreApplication::processEvents();
     EXPECT_EQ(form.fieldNamed(u"AA01000030")->GetEditText(), "typed");
     QWidget& again = *form.fieldNamed(u"AA01000010");
+    const QPoint place = again.pos();
+    QTest::mousePress(&again, Qt::LeftButton, {}, {5, 5});
+    QTest::mouseMove(&again, {6, 6});
+    QTest::mouseRelease(&again, Qt::LeftButton, {}, {5, 5});
+    EXPECT_EQ(again.pos(), place) << "a click moves nothing";
     QTest::mousePress(&again, Qt::LeftButton, {}, {5, 5});
     QTest::mouseRelease(&again, Qt::LeftButton, {}, {255, 5});
     QCoreApplication::processEvents();
@@ -1627,9 +1672,11 @@ TEST_F(Browser, completes_what_an_item_is_about) {
     QSignalSpy jumps(&browser, &TQORLabelContextBrowser::jumpToContext);
     QTest::mouseDClick(browser.findChildren<QToolButton*>()[2], Qt::LeftButton);
     QTest::keyClick(browser.findChildren<QToolButton*>()[2], Qt::Key_Return);
+    browser.SetContextSelected(TQORContext::Link);
     QContextMenuEvent rightClick(QContextMenuEvent::Mouse, {5, 5}, {5, 5});
     QApplication::sendEvent(browser.findChildren<QToolButton*>()[2], &rightClick);
     ASSERT_EQ(jumps.size(), 3);
+    EXPECT_EQ(browser.findChildren<QLabel*>().value(0)->text(), "Customer - Summit Software");
     for (const QVariantList& jump : jumps) {
         EXPECT_EQ(jump[0].value<TQORContext>(), TQORContext::Customer);
         EXPECT_EQ(jump[1].toString(), "C1");
@@ -1650,6 +1697,7 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
     EXPECT_EQ(details->text(), "Employee:  Tamika Kim\nCustomer:  First Prairie Bank\nDivision:  Loan Operations\n"
                                "Contact:  Gregory Gonzalez\nOrder:  Accounting Clerk\nAssignment:  Accounting Clerk");
     auto& history = *browser.findChild<QTreeWidget*>();
+    QStringList told;
     for (auto* button : browser.findChildren<QToolButton*>()) {
         if (button->isHidden()) continue;
         button->click();
@@ -1661,7 +1709,13 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
         EXPECT_EQ(history.isHidden(), entries == 0);
         button->click();
         EXPECT_EQ(history.topLevelItemCount(), entries) << "each once";
+        for (int i = 0; i < entries; ++i) {
+            const QTreeWidgetItem& entry = *history.topLevelItem(i);
+            EXPECT_TRUE(QORStrToDate(entry.text(0)).isValid());
+            told += entry.text(1) + ": " + entry.text(2);
+        }
     }
+    EXPECT_TRUE(told.contains("Assignment offer: Tamika accepts the job as accounting clerk."));
     db1.SetActive(false);
 }
 
@@ -1681,6 +1735,9 @@ TEST_F(Labels, are_managed_in_groups) {
         form.fieldNamed(u"rbDelete")->SetEditText("1");
         EXPECT_EQ(usable(form), "rbSelect rbDelete pdcbDeleteGroup rbCreate rbDone");
         form.fieldNamed(u"rbCreate")->SetEditText("1");
+        inDialog([](QWidget& group) { press(group, "Close"); });
+        press(manager, "Close");
+        EXPECT_TRUE(manager.isVisible()) << "he chooses again";
         inDialog([&](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
             EXPECT_EQ(form.fieldNamed(u"ExistingGroup")->GetEditText(), "DEFAULT");

@@ -91,18 +91,19 @@ TEST(DateRange, may_have_no_end) {
 TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     TYearCalendar year;
     year.resize(600, 520);
-    year.SetRange(QDate(2026, 8, 1), QDate(2026, 8, 1)); // the third row shows July to September
+    year.SetRange(QDate(2026, 8, 1), QDate(2026, 8, 2)); // the third row shows July to September
     year.show();
-    const auto place = [&](QDate day) { // where a click takes this day
-        for (int y = 0; y < year.height(); y += 4)
-            for (int x = 30; x < year.width() - 12; x += 4) {
-                QTest::mouseClick(&year, Qt::LeftButton, {}, {x, y});
-                if (year.StartDate() == day && year.EndDate() == day) return QPoint(x, y);
-            }
-        return QPoint();
-    };
-    const QPoint tenth = place({2026, 8, 10}), twentieth = place({2026, 8, 20});
+    QHash<QDate, QPoint> places; // where a click takes that day
+    for (int y = 0; y < year.height(); y += 4)
+        for (int x = 30; x < year.width() - 12; x += 4) {
+            QTest::mouseClick(&year, Qt::LeftButton, {}, {x, y});
+            const QDate day = year.StartDate();
+            if (year.EndDate() == day && !places.contains(day)) places[day] = {x, y};
+        }
+    EXPECT_EQ(places.size(), 365);
+    const QPoint tenth = places[{2026, 8, 10}], twentieth = places[{2026, 8, 20}];
     QTest::mouseClick(&year, Qt::LeftButton, {}, tenth);
+    EXPECT_EQ(year.grab().toImage().pixelColor(tenth), house::blue) << "it is marked where one clicks";
     QTest::mouseClick(&year, Qt::LeftButton, Qt::ShiftModifier, twentieth);
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 20));

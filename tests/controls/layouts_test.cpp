@@ -1,8 +1,16 @@
 #include "controls/grid/grid_layout.h"
+#include "core/errors.h"
+#include "core/paths.h"
 #include "database/database.h"
+#include "support/files.h"
+#include "support/heard.h"
 #include "support/test_database.h"
 
+#include <QDir>
+#include <QTemporaryDir>
 #include <gtest/gtest.h>
+
+#include <cstdlib>
 
 // Screens find the columns of a list by their captions: a procedure and its layout must name the same ones in the
 // same order.
@@ -35,4 +43,27 @@ TEST(Layouts, match_the_columns_of_their_procedures) {
             << name.toStdString() << ": compare src/screens/layouts with the procedure";
     }
     db1.SetActive(false);
+}
+
+// They are read but once, hence another process.
+TEST(Layouts, are_taken_from_the_office_where_it_has_its_own) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const QTemporaryDir folder;
+    QDir(folder.path()).mkdir("layouts");
+    writeFile(folder.filePath("layouts/office.ini"), "[GALLERY]\r\nAutoSize=True\r\nColumnCount=2\r\n1=0050 L T                     "
+                                                     "Name\r\n2=0060 R T MONEY               Rate\r\n"
+                                                     "[GALLERY_SLIP]\r\nColumnCount=2\r\n1=0050 L T                     Name\r\n");
+    const auto read = [&] {
+        Heard heard;
+        SetApplicationPath(folder.path());
+        const GridLayout own = masterGridLayout("Gallery");
+        bool isRefused = false;
+        try {
+            masterGridLayout("GALLERY_SLIP");
+        } catch (const EAbort&) {
+            isRefused = heard.texts.join(' ').contains("says there are 2 columns but 1 were found");
+        }
+        return own.autoSize && own.columns.size() == 2 && own.columns[1].caption == "Rate" && isRefused;
+    };
+    EXPECT_EXIT(std::_Exit(read() ? 0 : 1), testing::ExitedWithCode(0), "");
 }

@@ -38,7 +38,9 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QLineEdit>
 #include <QMenu>
+#include <QMouseEvent>
 #include <QScrollBar>
 #include <QTableView>
 #include <QTemporaryDir>
@@ -212,6 +214,81 @@ TEST(Painted, IsWhatOneSees) {
         all += field.GetLabel() + ": " + field.StatusMsg() + " | " + field.GetSQLText().simplified() + u'\n';
     SetForcedPath({});
     ExpectAsIn("controls/painted.txt", all);
+}
+
+// What has changed is seen at once, not only when something else has the window painted anew.
+TEST(Painted, FollowsWhatChanges) {
+    const QTemporaryDir folder;
+    SetForcedPath(folder.path());
+    struct : QObject {
+        int painted = 0;
+        bool eventFilter(QObject* seen, QEvent* event) override {
+            const QRect all = static_cast<QWidget*>(seen)->rect();
+            painted += event->type() == QEvent::Paint && static_cast<QPaintEvent*>(event)->region().contains(all.center());
+            return false;
+        }
+    } eye;
+    QWidget window;
+    window.resize(900, 900);
+    TYearCalendar year(&window);
+    year.resize(600, 520);
+    PlannerDays week(PlannerDays::OneWeek, &window);
+    week.setGeometry(0, 520, 600, 380);
+    week.setDate({2041, 6, 17});
+    week.setItems({item("Night", june(18, 0), 60, "on call")});
+    week.scrollTo(QTime(0, 0));
+    QLineEdit other(&window);
+    other.move(700, 0);
+    window.show();
+    window.activateWindow();
+    const auto mouse = [&week](QEvent::Type type) {
+        const QPoint at = week.itemBox(0).center();
+        QMouseEvent event(type, at, week.viewport()->mapToGlobal(at), Qt::NoButton, Qt::NoButton, Qt::NoModifier);
+        QApplication::sendEvent(week.viewport(), &event);
+    };
+    const struct {
+        const char* what;
+        QWidget& widget;
+        std::function<void()> change;
+    } changes[] = {{"another year", year, [&] { year.findChild<QScrollBar*>()->setValue(20); }},
+                   {"the one of the chosen day", year, [&] { year.SetRange(year.StartDate(), year.StartDate()); }},
+                   {"other days of it", year, [&] { year.SetRange(year.StartDate(), year.StartDate().addDays(1)); }},
+                   {"a chosen day", year, [&] { QTest::keyClick(&year, Qt::Key_Right); }},
+                   {"another week", *week.viewport(),
+                    [&] {
+                        week.setDate({2041, 6, 25});
+                    }},
+                   {"and back", *week.viewport(), [&] { week.setTime(june(18, 0)); }},
+                   {"a chosen item", *week.viewport(), [&] { week.selectItem(0); }},
+                   {"its time instead", *week.viewport(), [&] { QTest::keyClick(&week, Qt::Key_Home); }},
+                   {"under the mouse", *week.viewport(), [&] { mouse(QEvent::MouseMove); }},
+                   {"which leaves", *week.viewport(),
+                    [&] {
+                        QEvent leave(QEvent::Leave);
+                        QApplication::sendEvent(week.viewport(), &leave);
+                    }},
+                   {"the keyboard comes", *week.viewport(), [&] { week.setFocus(); }},
+                   {"and goes", *week.viewport(), [&] { other.setFocus(); }},
+                   {"another begin of work", *week.viewport(),
+                    [&] {
+                        week.setItems({});
+                        PlannerDays::followWorkday();
+                    }},
+                   {"or its end", *week.viewport(), [&] { PlannerDays::followWorkday(); }}};
+    for (const auto& [what, widget, change] : changes) {
+        for (int time = 0; time < 3; ++time) QApplication::processEvents(); // what is still to be painted
+        eye.painted = 0;
+        widget.installEventFilter(&eye);
+        change();
+        EXPECT_SOON(eye.painted > 0) << what;
+        widget.removeEventFilter(&eye);
+    }
+    week.setItems({item("Night", june(18, 0), 60, "on call")});
+    QFont bold = week.font();
+    bold.setBold(true);
+    week.setFont(bold);
+    EXPECT_TRUE(Painted(*week.viewport()).text().contains("*#1f2933: on call"));
+    SetForcedPath({});
 }
 
 // Each dialog with its title and the names that captions of customers are stored under.

@@ -3,6 +3,7 @@
 #include "controls/planner/planner_year.h"
 #include "core/ini_file.h"
 #include "core/paths.h"
+#include "support/print_server.h"
 #include "support/windows.h"
 
 #include <gmock/gmock.h>
@@ -238,6 +239,19 @@ TEST(PlannerDays, KeysReachTimesItemsAndOtherWeeks) {
     press(week, Qt::Key_Down, Qt::ControlModifier);
     EXPECT_EQ(week.selectedItem()->key, "b");
 
+    for (const auto& [key, hour, found] : {std::tuple{Qt::Key_Down, 10, "b"}, {Qt::Key_Down, 11, "c"}, {Qt::Key_Up, 10, "a"}}) {
+        week.selectItem(-1);
+        week.setTime(at(18, hour));
+        press(week, key, Qt::ControlModifier);
+        EXPECT_EQ(week.selectedItem()->key, found) << "the next one from the chosen time";
+    }
+    week.setItems({item("call", at(18, 10), 5), item("lunch", at(18, 12), 60)});
+    for (const auto& [index, end] : {std::pair{0, at(18, 10, 15)}, {1, at(18, 13)}}) {
+        week.selectItem(index);
+        press(week, Qt::Key_Down);
+        EXPECT_EQ(week.time(), end) << "behind the item";
+    }
+
     QSignalSpy browsed(&week, &PlannerView::browsed);
     press(week, Qt::Key_PageDown);
     EXPECT_EQ(week.firstDay(), QDate(2026, 6, 21));
@@ -335,6 +349,20 @@ TEST(PlannerMonth, JumpsFromDayToDayWithItems) {
     EXPECT_THAT(told, ElementsAre(QDate::currentDate(), third, third, thursday, third.addDays(22)));
 }
 
+TEST(PlannerMonth, IsOnTheScreenAsBeforeItWasPrintedAndGrowsWithItsFont) {
+    const PrintServer server("Desk", PrintServer::Taken);
+    Month month;
+    month.setItems({item("a", at(3, 8), 60)});
+    const QRect item = month.itemBox(0), day = month.timeBox(at(18, 0));
+    EXPECT_TRUE(month.print("Schedule"));
+    EXPECT_EQ(month.itemBox(0), item);
+    QFont larger = month.font();
+    larger.setPixelSize(20);
+    month.setFont(larger);
+    EXPECT_GT(month.itemBox(0).height(), item.height());
+    EXPECT_EQ(month.timeBox(at(18, 0)), day);
+}
+
 TEST(PlannerMonth, MouseChoosesDaysAndItems) {
     Month month;
     month.setItems({item("trip", at(1, 8).addDays(-5), 6 * 24 * 60), item("night", at(18, 22), 300), item("fair", at(23, 0), 3 * 24 * 60)});
@@ -414,6 +442,11 @@ TEST(PlannerMonthIndex, ShowsSixWeeksAndFollowsKeys) {
     index.setDate(QDate(2026, 2, 5)); // which begins on a Sunday
     EXPECT_EQ(index.firstShown(), QDate(2026, 1, 25));
     EXPECT_EQ(days.size(), 4);
+    for (int month = 0; month < 2; ++month) {
+        for (auto* arrow : index.findChildren<QToolButton*>("qt_calendar_prevmonth")) arrow->click();
+        QCoreApplication::processEvents();
+    }
+    EXPECT_EQ(index.date(), QDate(2025, 12, 5));
 }
 
 TEST(PlannerMonth, ADoubleClickOpensTheDayThatWasClicked) {

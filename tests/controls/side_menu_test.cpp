@@ -75,6 +75,8 @@ TEST(SideMenu, who_chooses_from_a_list_by_keys_goes_on_where_he_was) {
     TQORSmoothMenu menu(&window);
     int viewed = 0;
     QAction* history = menu.addItem("&History");
+    menu.addSubItem(history, "Reopen", [] {})->setEnabled(false);
+    menu.addSection(history, {});
     menu.addSubItem(history, "Add", [] {});
     menu.addSubItem(history, "View", [&] { ++viewed; })->setShortcut(QKeySequence("Ctrl+J"));
     QAction* older = menu.addSection(history, "Older");

@@ -150,6 +150,9 @@ TEST_F(Typing, goes_on_where_a_line_was_deleted) {
     slip.DeleteRow(1);
     type("7\n");
     EXPECT_EQ(text(slip), "BON||0.00|7.00|\nMIL||0.00|9.0000|") << "a bonus has its amount in the rate";
+    slip.EditCell("Pay Units", 2);
+    type("^5\n");
+    EXPECT_EQ(text(slip), "BON||0.00|5.00|\nMIL||0.00|9.0000|") << "from below, too";
     slip.DeleteRow(1);
     type("5");
     slip.Clear();
