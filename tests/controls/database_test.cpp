@@ -992,7 +992,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
             press(dialog, "OK");
             EXPECT_FALSE(dialog.isVisible());
         });
+        heard.texts.clear();
         ResetChangedLabelsWithPassword(form);
+        EXPECT_EQ(heard.texts.join(' '), *password == 'o' ? "" : "Invalid Password");
         EXPECT_EQ(form.name.GetLabel(), *password == 'o' ? "Name & Address" : "Client's name");
     }
 
@@ -1087,6 +1089,10 @@ TEST_F(Labels, are_changed_with_a_right_click) {
         QCoreApplication::sendEvent(form.name.caption(), &click);
         EXPECT_EQ(LabelList().InstanceLabel(screen, "pdeName")->colour.name(), colour.name());
     }
+    heard.texts.clear();
+    change(form.box, " ", "Save");
+    EXPECT_EQ(form.box.title(), "Where") << "without a name nobody could find it again";
+    EXPECT_EQ(heard.texts.size(), 1);
     change(form.box, "", "Restore Original Label");
     change(*form.name.caption(), "", "Restore Original Label");
     EXPECT_EQ(form.box.title(), "Address");
@@ -1536,6 +1542,7 @@ TEST_F(Lookups, show_a_fields_codes_in_a_list_that_can_be_sorted) {
     });
     combo.LoadLookupSelection();
     EXPECT_EQ(combo.GetEditText(), "B - Zinc");
+    EXPECT_TRUE(combo.focusWidget()) << "one goes on there";
     inDialog([](QWidget& dialog) { press(dialog, "Clear"); });
     combo.LoadLookupSelection();
     EXPECT_EQ(combo.GetSQLText(), "NULL");
@@ -1741,6 +1748,7 @@ TEST_F(Labels, are_managed_in_groups) {
         inDialog([&](QWidget& group) {
             auto& form = dynamic_cast<FormFields&>(group);
             EXPECT_EQ(form.fieldNamed(u"ExistingGroup")->GetEditText(), "DEFAULT");
+            EXPECT_TRUE(form.fieldNamed(u"groupname")->isAncestorOf(group.focusWidget()));
             for (const char* name : {"", "Default"}) {
                 form.fieldNamed(u"groupname")->SetEditText(name);
                 press(group, "Save");
@@ -1753,6 +1761,7 @@ TEST_F(Labels, are_managed_in_groups) {
                 heard.texts.clear();
                 press(group, "Save");
                 EXPECT_EQ(heard.texts.join(' '), again == "open" ? "" : "The passwords do not match each other");
+                EXPECT_TRUE(form.fieldNamed(u"NewPass")->isAncestorOf(group.focusWidget()));
                 for (const char* typed : {"NewPass", "AgainPass"})
                     EXPECT_EQ(form.fieldNamed(QString(typed))->GetEditText(), again == "open" ? "open" : "") << "typed again";
             }

@@ -187,6 +187,9 @@ TEST(Dates, are_picked_on_a_calendar) {
             });
             QTest::keyClick(field.findChild<QLineEdit*>(), Qt::Key_F2);
             EXPECT_EQ(field.GetEditText(), shown);
+            if (shown == before) continue;
+            QTest::keyClick(window.focusWidget(), '5');
+            EXPECT_FALSE(field.GetEditText().contains("27")) << "typing replaces it";
         }
     }
     date.Load("12/28/2026");

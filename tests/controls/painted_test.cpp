@@ -41,6 +41,7 @@
 #include <QLineEdit>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QPushButton>
 #include <QScrollBar>
 #include <QTableView>
 #include <QTemporaryDir>
@@ -303,7 +304,18 @@ TEST(Painted, DialogsAskInTheirWords) {
         for (const QWidget* part : widget.findChildren<QWidget*>())
             if (const QString name = part->objectName(); !name.isEmpty() && !name.startsWith("qt_")) names += name;
         const QString title = widget.windowTitle().isEmpty() ? QString(widget.metaObject()->className()) : widget.windowTitle();
-        all += QString("== %1 (%2): %3\n").arg(title, widget.objectName(), names.join(' ')) + Painted(widget).text();
+        all += QString("== %1 (%2): %3\n").arg(title, widget.objectName(), names.join(' '));
+        if (qobject_cast<QDialog*>(&widget)) {
+            const QWidget* begin = widget.focusWidget(); // a field, or what is no part of one
+            while (begin && begin->objectName().isEmpty() && begin->parentWidget() != &widget && !qobject_cast<const QPushButton*>(begin))
+                begin = begin->parentWidget();
+            const auto* pressed = qobject_cast<const QPushButton*>(begin);
+            all += "keyboard: " + (pressed ? pressed->text() : begin ? begin->objectName() : QString());
+            for (const auto* button : widget.findChildren<QPushButton*>())
+                if (button->isDefault()) all += ", Enter: " + button->text();
+            all += u'\n';
+        }
+        all += Painted(widget).text();
     };
     const auto asked = [&](const std::function<void()>& ask) {
         const InNextDialog look([&](QDialog& dialog) {

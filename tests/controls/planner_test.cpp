@@ -315,7 +315,12 @@ TEST(PlannerView, HasAMenuForEachItem) {
     const auto ask = [&](QContextMenuEvent::Reason reason, QPoint where) {
         QContextMenuEvent event(reason, where, week.viewport()->mapToGlobal(where));
         QApplication::sendEvent(week.viewport(), &event);
-        return menus.isEmpty() ? QString() : menus.takeLast()[0].value<PlannerItem>().key;
+        if (menus.isEmpty()) return QString();
+        const QVariantList menu = menus.takeLast();
+        const QString key = menu[0].value<PlannerItem>().key;
+        const int index = week.items()[0].key == key ? 0 : 1;
+        EXPECT_TRUE(week.itemBox(index).contains(week.viewport()->mapFromGlobal(menu[1].toPoint()))) << "it opens there";
+        return key;
     };
     EXPECT_EQ(ask(QContextMenuEvent::Keyboard, {}), "") << "nothing is chosen";
     EXPECT_EQ(ask(QContextMenuEvent::Mouse, week.itemBox(1).center()), "b");

@@ -16,11 +16,6 @@ void GridModel::setRows(ResultSet rows, const GridLayout& layout, const QList<in
 }
 
 void GridModel::setLayout(const GridLayout& layout) {
-    if (layout.columns.size() != columns_.size()) {
-        beginResetModel();
-        takeColumns(layout);
-        return endResetModel();
-    }
     takeColumns(layout); // the selected row stays
     Q_EMIT headerDataChanged(Qt::Horizontal, 0, columnCount() - 1);
     if (rowCount() > 0) Q_EMIT dataChanged(index(0, 0), index(rowCount() - 1, columnCount() - 1));
