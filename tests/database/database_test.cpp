@@ -279,9 +279,7 @@ TEST_F(Database, AParameterForgetsWhatItHeld) {
 }
 
 TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {
-    for (const char* slow : {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
-                             "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
-                             "CodeGeoLocation e, CodeGeoLocation f"}) {
+    const auto cancel = [&](const char* slow) {
         std::atomic<bool> over = false;
         std::thread person([&] {
             for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(100))) db.Cancel();
@@ -289,8 +287,24 @@ TEST_F(Database, ACancelledStatementEndsAndALongOneInItsTime) {
         EXPECT_THROW(db.Query(slow), EUserAbort) << slow;
         over = true;
         person.join();
+    };
+    for (const char* slow : {"WAITFOR DELAY '10:00:00'", "DECLARE @i int SET @i = 0 WHILE @i < 2000000000 SET @i = @i + 1",
+                             "SELECT COUNT(*) FROM CodeGeoLocation a, CodeGeoLocation b, CodeGeoLocation c, CodeGeoLocation d, "
+                             "CodeGeoLocation e, CodeGeoLocation f"}) {
+        cancel(slow);
         EXPECT_EQ(db.ExecuteCommand("SELECT 1"), "1");
     }
+    makeTable();
+    {
+        Transaction transaction(db);
+        db.Execute("INSERT INTO Shelf (ID) VALUES (1)");
+        cancel("WAITFOR DELAY '10:00:00'");
+        TQORDatabase other;
+        connect(other);
+        EXPECT_EQ(other.Execute("INSERT INTO Shelf (ID) VALUES (2)"), 1) << "nobody waits for the rest";
+        EXPECT_THROW(transaction.commit(), ESQLError) << "a part of it is missing";
+    }
+    EXPECT_EQ(db.Query("SELECT ID FROM Shelf").texts(), QStringList("2"));
     EXPECT_TRUE(messages.texts.isEmpty()) << "the user knows what he has done";
 
     db.FQueryTimeout = 1;

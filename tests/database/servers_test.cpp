@@ -72,6 +72,33 @@ TEST_F(Servers, AreReachedThroughTheDriverThatLeadsToThem) {
     EXPECT_TRUE(IsSqlServerDriver("Tabular") && IsSqlServerDriver("SQL Native Client") && !IsSqlServerDriver("Ledger"));
 }
 
+// Each driver has its own words for where the server is and how it is spoken to.
+TEST_F(Servers, AreDescribedAsTheirDriverReadsIt) {
+    std::ofstream(std::string(std::getenv("ODBCSYSINI")) + "/odbcinst.ini", std::ios::app)
+        << "\n[Tabular]\nDescription = A driver for SQL Server\n";
+    const std::tuple<ServerPlace, bool, const char*> cases[] = {
+        {{"SQL Server", "Sales (SALES01)", " Payroll "}, false, "Server=SALES01"},
+        {{"Tabular", "SALES01", "Payroll"}, true, "Server=SALES01|Encrypt=no|TrustServerCertificate=yes"},
+        {{"Tabular", "SALES01", "Payroll", true, "/office.pem"}, false, "Server=SALES01|Encrypt=yes|TrustServerCertificate=no"},
+        {{"FreeTDS", "SALES01", "Payroll"}, false, "Server=SALES01|Port=1433"},
+        {{"FreeTDS", "SALES01,1533", "Payroll"}, false, "Server=SALES01,1533"},
+        {{"FreeTDS", "SALES01\\PAY", "Payroll", true}, false, "Server=SALES01\\PAY|Encryption=require"}};
+    for (const auto& [place, isTrusted, road] : cases) {
+        EXPECT_EQ(adddsn("Office", place, isTrusted), "");
+        std::ifstream file(std::getenv("ODBCINI"));
+        QStringList lines = QString::fromStdString({std::istreambuf_iterator<char>(file), {}})
+                                .section("[Office]\n", 1)
+                                .section("\n[", 0, 0)
+                                .split('\n', Qt::SkipEmptyParts);
+        for (QString& line : lines) line = line.section('=', 0, 0).trimmed() + '=' + line.section('=', 1).trimmed();
+        EXPECT_EQ(lines.join('|').toStdString(), QString("Driver=%1|%2|Database=Payroll|Trusted_Connection=%3|Network=dbmssocn|AnsiNPW=No|"
+                                                         "Description=Calvane Database Connection|QuotedID=No|ClientCharset=UTF-8")
+                                                     .arg(place.driver, road, isTrusted ? "Yes" : "No")
+                                                     .toStdString());
+        EXPECT_EQ(removedsn("Office"), "");
+    }
+}
+
 TEST_F(Servers, AreVouchedForInAFileThatHoldsOthersToo) {
     const QTemporaryDir folder;
     const QString name = folder.filePath("freetds.conf");

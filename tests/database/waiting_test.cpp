@@ -7,6 +7,7 @@
 #include <QDialog>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QShortcut>
 #include <QTest>
 #include <QTimer>
 #include <QVBoxLayout>
@@ -187,10 +188,9 @@ TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
 
 // As long as nothing tells him that he has to wait.
 TEST(Waiting, ACommandDuringShortWorkComesAfterwards) {
-    struct : QLineEdit {
-        QList<int> keys;
-        void keyPressEvent(QKeyEvent* event) override { keys += event->key(); }
-    } edit;
+    QLineEdit edit;
+    int saves = 0;
+    const QShortcut save(Qt::Key_F9, &edit, [&] { ++saves; });
     edit.show();
     edit.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&edit));
@@ -199,7 +199,7 @@ TEST(Waiting, ACommandDuringShortWorkComesAfterwards) {
         qApp,
         [&] {
             QTest::keyClick(edit.windowHandle(), Qt::Key_F9);
-            EXPECT_TRUE(edit.keys.isEmpty());
+            EXPECT_EQ(saves, 0);
             pressed = true;
         },
         Qt::QueuedConnection);
@@ -209,7 +209,28 @@ TEST(Waiting, ACommandDuringShortWorkComesAfterwards) {
     };
     Worker().run({work, [] {}});
     QApplication::processEvents();
-    EXPECT_EQ(edit.keys, QList<int>{Qt::Key_F9});
+    EXPECT_EQ(saves, 1);
+}
+
+// What somebody does there would meet a window that still waits for its data.
+TEST(Waiting, AWindowHearsOfNothingMeanwhile) {
+    struct : QWidget {
+        QList<QEvent::Type> heard;
+        bool event(QEvent* event) override { return heard += event->type(), QWidget::event(event); }
+    } window;
+    window.show();
+    const std::unique_ptr<QEvent> events[] = {std::make_unique<QWheelEvent>(QPointF(), QPointF(), QPoint(), QPoint(0, 120), Qt::NoButton,
+                                                                            Qt::NoModifier, Qt::NoScrollPhase, false),
+                                              std::make_unique<QContextMenuEvent>(QContextMenuEvent::Mouse, QPoint()),
+                                              std::make_unique<QShortcutEvent>(Qt::Key_F9, 1), std::make_unique<QCloseEvent>()};
+    const WorkingPanel working([] {});
+    window.heard.clear();
+    for (const auto& event : events) {
+        QSpontaneKeyEvent::setSpontaneous(event.get()); // as the desktop sends it
+        qApp->notify(&window, event.get());
+    }
+    EXPECT_EQ(window.heard, QList<QEvent::Type>());
+    EXPECT_FALSE(events[3]->isAccepted()) << "it stays open";
 }
 
 TEST(Waiting, WorkOfAHandlerThatRanMeanwhileComesAfterwards) {
