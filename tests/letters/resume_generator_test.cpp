@@ -33,8 +33,9 @@ protected:
 TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     db1.Execute(
         "INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, Address1, Address2, Status, Phone, MobilePhone, "
-        "InternetSMTPEmail, PostalCode, GeoLocationKey) VALUES ('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', '3125550142', "
-        "'3125550143', 'ann@example.com', '60435', (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = '60435'))");
+        "InternetSMTPEmail, Branch_ID, PostalCode, GeoLocationKey) VALUES ('00000007', 'Ann', 'O''Hara', '12 Main St', 'Apt 4', '1', "
+        "'3125550142', "
+        "'3125550143', 'ann@example.com', 'CHI', '60435', (SELECT MIN(GeoLocationKey) FROM CodeGeoLocation WHERE PostalCode = '60435'))");
     db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XWELD', 'Welding'), ('XFORK', 'Forklift')");
     db1.Execute("INSERT INTO EmployeeSkill (Employee_ID, Skill_ID, Years_Experience, Comment) VALUES "
                 "('00000007', 'XWELD', 3, '$$$Education$$$'), ('00000007', 'XFORK', 1, NULL)");
@@ -55,7 +56,7 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     StoreResumeTemplate(
         "SHORT", "{\\rtf1 {\\b $$$firstnamelastinitial$$$} $$$Phone$$$\\par $$$CellPhone$$$, $$$Email$$$, $$$ID$$$, $$$Biography$$$\\par "
                  "$$$Address$$$\\par $$$Skills$$$\\par "
-                 "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$Other$$$}");
+                 "$$$PastEmployers$$$\\par Papers\\par $$$Credentials$$$\\par Remarks\\par [$$$Education$$$] $$$BranchName$$$}");
 
     GenerateResume::Result result;
     {
@@ -77,15 +78,25 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
     EXPECT_EQ(plainText(result->resume).trimmed().remove('\r'),
               "Ann O. (312) 555-0142\n(312) 555-0143, ann@example.com, 00000007, About Ann\n12 Main St, Apt 4\nJoliet, IL  "
               "60435\nForklift:  1 year\nWelding:  3 "
-              "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] $$$Other$$$");
+              "years ($$ $Education$$ $)\nWelder, Acme - 5/2004 to Present\nRemarks\n[ ] Chicago Loop");
     EXPECT_TRUE(result->resume.contains("\\b")) << "a value looks as its name did";
     EXPECT_EQ(one("SELECT IncludeInAutoResume FROM EmployeePastEmployer ORDER BY Past_Employer_ID"), "1|0");
 
     const Changes changes(session.database);
+    QObject list; // of one of his records, in another window
+    QStringList told;
+    recordChanges.Listen(&list, "EmployeePastEmployer", [&](const QString&, QObject*) { told += "job"; });
+    recordChanges.Listen(&list, "EmployeeEducation", [&](const QString&, QObject*) { told += "school"; });
+    recordChanges.Listen(&list, "EmployeeCredentials", [&](const QString&, QObject*) { told += "credential"; });
     {
         const InNextDialog next([](QDialog& dialog) {
             auto& form = dynamic_cast<TBForm&>(dialog);
-            for (const char* list : {"gridCredential", "gridEducation"}) Choose(form.findChild<TQORGridSQL*>(list)->view(), "Select All");
+            Front(form);
+            for (const auto& [list, key] :
+                 {std::pair{"gridCredential", Qt::Key_A}, {"gridEducation", Qt::Key_A}, {"gridSkill", Qt::Key_U}}) {
+                form.findChild<TQORGridSQL*>(list)->view().setFocus();
+                Press(key, Qt::ControlModifier);
+            }
             QStringList counts;
             for (const QGroupBox* box : form.findChildren<QGroupBox*>())
                 if (box->title().contains("Selected")) counts += box->title().simplified();
@@ -100,9 +111,9 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
             .remove('\r')
             .endsWith("Papers\nDriving - No Issue Date - No Expiration Date\nElectrician's license - Issued on 01/02/2020 - Expires "
                       "on 03/04/2099\nRemarks\n[Lane College - 6/1998\nMetal - State College - 9/1999 to Present\nHigh school diploma - "
-                      "Lane High] "
-                      "$$$Other$$$"))
+                      "Lane High] Chicago Loop"))
         << plainText(result->resume).toStdString();
+    EXPECT_EQ_SOON(told.join(' '), "job school credential");
     EXPECT_EQ(changes.text(), unwrapped(R"(
         EmployeeCredentials 00000007: IncludeInAutoResume 1
         EmployeeCredentials 00000007: IncludeInAutoResume 1

@@ -6,6 +6,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/history/resume.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/security.h"
 #include "support/changes.h"
 #include "support/files.h"
@@ -107,6 +108,7 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
         EXPECT_TRUE(form.windowTitle().contains(QString("[Step %1 ").arg(step))) << button;
         EXPECT_EQ(pagesOf(form), pages);
         EXPECT_EQ(form.findChild<QPlainTextEdit*>("ParseText")->isVisible(), *step == '3') << "the text stands beside what was read";
+        EXPECT_EQ(form.focusWidget() == form.fieldNamed(u"pdedtProofFirst")->edit(), *step == '3');
     }
     shoot(form, "resume_import_3");
     form.openPage("Skills");
@@ -114,7 +116,10 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
     form.openPage("Education and Employment");
     shoot(form, "resume_import_history");
     const Changes changes(session.database);
+    QString told;
+    recordChanges.Listen(&form, "EmployeeMaster", [&told](const QString& employee, QObject*) { told = employee; });
     ClickButton(form, "ParseSave");
+    EXPECT_EQ_SOON(told, "00000001");
     shoot(form, "resume_import_4");
 
     EXPECT_EQ(changes.text({{"AttachBinary Ann[\\s\\S]*Origami\\n", "the document"}, {"Resume_Text[\\s\\S]*Origami.*\\n}", "his text"}}),
@@ -446,7 +451,11 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
         OpenScreen({.screen = "RESUMEFILES"});
         return told;
     };
+    QObject list;
+    bool isListTold = false;
+    recordChanges.Listen(&list, "EmployeeMaster", [&isListTold](const QString&, QObject*) { isListTold = true; });
     const QString told = work("btnPopulate", [](TBForm&) {});
+    EXPECT_SOON(isListTold);
     for (const char* part : {"Employee ID nobody is not recognized", "\"00000008.rtf\" isn't a text",
                              "Saved file 00000009.rtf for employee 00000009", "2 files processed"})
         EXPECT_TRUE(told.contains(part)) << part << '\n' << told.toStdString();
@@ -488,4 +497,7 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
     const QString unclear = work("btnPopulate", byUserDefined);
     EXPECT_TRUE(unclear.contains("2 employees have a user-defined field value of \"A7\"")) << unclear.toStdString();
     EXPECT_TRUE(unclear.contains("\n0 files processed")) << "nobody gets another's";
+    file("00000007.txt", " \n");
+    work("btnPopulate", [](TBForm&) {});
+    EXPECT_EQ(plainText(ReadResume("00000007")), "Knows Java") << "an empty page replaces nothing";
 }

@@ -2,6 +2,7 @@
 #include "letters/screens.h"
 #include "screens/history/resume.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -67,8 +68,11 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
         }
         Click(form, "Save");
         EXPECT_EQ(all("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = 'XORI' ORDER BY 1"), "C++|Origami");
+        bool isTold = false;
+        recordChanges.Listen(&form, "EmployeeSkill", [&isTold](const QString&, QObject*) { isTold = true; });
         session.answers.expect("have been updated with skill code XORI.");
         Click(form, "Add Only This Skill");
+        EXPECT_SOON(isTold) << "who shows one of them";
         db1.Execute("INSERT INTO IO_Skill (Code, Description) VALUES ('XORIA', 'Cranes'), ('XP', 'Not paper') "
                     "INSERT INTO IO_CodeKeyword (SkillCode, Keyword) VALUES ('XORIA', 'Origami'), ('XP', 'Origami')");
         for (const auto& [command, given] : {std::pair{"Add This Skill Tree", "XORI|XORIA"}, {"Add All Skills", "XORI|XORIA|XP"}}) {
@@ -96,6 +100,9 @@ TEST_F(ResumeWordScreens, NamesAreKeptInCapitals) {
         EXPECT_EQ(list.GetRowCount(), 0);
         type.setCurrentText("Last Names");
         EXPECT_EQ(list.CellText("Name"), "SMITH");
+        start.clear();
+        QTest::keyClicks(&start, "jones");
+        EXPECT_EQ(list.CellText("Name"), "JONES");
         type.setCurrentIndex(0);
         start.clear();
         QTest::keyClicks(&start, "zaph");

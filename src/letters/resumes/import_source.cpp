@@ -88,7 +88,7 @@ void ImportSource::fitToHandling() {
 void ImportSource::locateFile() {
     QString folder = QFileInfo(SourceDocumentFile.GetEditText()).absolutePath();
     if (SourceDocumentFile.GetEditText().isEmpty()) folder = TIniFile(WorkIniFile()).ReadString(Section, "last_file_folder");
-    if (folder.isEmpty() || !QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
+    if (!QFileInfo::exists(folder)) folder = QStandardPaths::writableLocation(QStandardPaths::DesktopLocation);
     if (!QFileInfo::exists(folder)) folder = DocumentsFolder(); // else the dialog takes it for the name of a file
     const QString chosen = QFileDialog::getOpenFileName(
         &form_, "Select a résumé file", folder,
