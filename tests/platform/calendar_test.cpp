@@ -9,6 +9,9 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
+#include <csignal>
+#include <sys/resource.h>
+
 using testing::HasSubstr;
 using testing::Not;
 
@@ -250,6 +253,22 @@ END:VCARD
     saveContact(other, folder.path());
     EXPECT_EQ(QDir(folder.path()).entryList({"*.vcf"}).size(), 2) << "of the same name";
     EXPECT_EQ(content(card).toStdString(), changed);
+}
+
+TEST(Calendar, AFullDiskLeavesItAsItWas) {
+    const QTemporaryDir folder;
+    const auto calendar = openCalendar(folder.filePath("calendar.ics"));
+    Appointment first = meeting(), second = meeting();
+    calendar->save(first);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    const auto usual = std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit full{300, before.rlim_max}; // there is room for its lock
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(calendar->save(second), CalendarError);
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, usual);
+    EXPECT_EQ(calendar->withCategory("Calvane Appointment").size(), 1u);
 }
 
 // One lunch of a series was moved: each keeps its own time.

@@ -254,6 +254,8 @@ TEST(RichTextEditor, GivesBackOnlyWhatWasSaved) {
             EXPECT_EQ(window->windowTitle(), "Edit Resume");
             QApplication::setActiveWindow(window);
             QTest::keyClicks(window->focusWidget(), typed);
+            if (*typed) QTest::keyClick(window->findChildren<QComboBox*>().last(), Qt::Key_Return);
+            EXPECT_TRUE(window->isVisible()) << "that only takes a size";
             for (int press = 0; press < 2 && window->isVisible(); ++press) {
                 for (auto* b : window->findChildren<QPushButton*>())
                     if (b->text() == way) b->click();

@@ -282,6 +282,16 @@ TEST(RichText, MergesIntoTheFieldsOfWordProcessors) {
         EXPECT_EQ(shown(document), "Dear Joan,") << field;
         EXPECT_TRUE(looksOf(document, "Joan").fontWeight() > QFont::Medium) << field;
     }
+    for (const char* sign : {"u8364", "tab", "line", "emdash", "endash", "lquote", "rquote", "ldblquote", "rdblquote", "bullet"})
+        EXPECT_TRUE(
+            mergeFields(R"({\rtf1 {\field{\*\fldinst DOCVARIABLE Name}{\fldrslt \b\)" + QByteArray(sign) + " x}}}", {{"Name", "Joan"}})
+                .contains("{\\b\\uc1 Joan}"))
+            << "a letter, too: " << sign;
+    for (const auto& [form, shown] :
+         {std::pair{"Upper", "JOAN OF ARC"}, {"Lower", "joan of arc"}, {"FirstCap", "Joan of Arc"}, {"Caps", "joan of Arc"}})
+        EXPECT_EQ(plainText(mergeFields(R"({\rtf1 {\field{\*\fldinst MERGEFIELD Name \\* )" + QByteArray(form) + "}{\\fldrslt x}}}",
+                                        {{"Name", "joan of Arc"}})),
+                  shown);
     QTextDocument document;
     loadRichText(document, mergeFields(R"({\rtf1 {\field{\*\fldinst {\b MERGEFIELD Name}}{\fldrslt x}}\par})", {{"Name", "Joan"}}));
     EXPECT_FALSE(looksOf(document, "Joan").fontWeight() > QFont::Medium) << "as its result looked";

@@ -73,6 +73,7 @@ TEST(Spelling, AsksForEachUnknownWord) {
          {},
          {},
          "I wasn't and hasn’t said 'café' or naïve NVQ"},
+        {"a word has many forms", "She repainted and rechecked", {}, {}, "She repainted and rechecked"},
         {"the same word again changes nothing", "helo", {"helo"}, {"helo"}, "helo"},
         {"nothing to check", " 12 - ' ", {}, {}, " 12 - ' "},
     };
