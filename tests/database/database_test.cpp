@@ -360,6 +360,17 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock ORDER BY ID").joinedRows(" "),
               (QStringList{"1 " + db.GetHostID() + ' ', "3 " + db.GetHostID() + ' '}));
 
+    {
+        Transaction transaction(db);
+        std::filesystem::rename(server.file(), away);
+        EXPECT_THROW(db.Execute("INSERT INTO Shelf (ID) VALUES (3)"), ESQLError);
+        std::filesystem::rename(away, server.file());
+        messages.texts.clear();
+        EXPECT_THROW(transaction.commit(), ESQLError) << "a part of it is missing";
+        EXPECT_EQ(messages.texts, QStringList()) << "which he knows";
+    }
+    EXPECT_EQ(count(), "2");
+
     std::filesystem::rename(server.file(), away);
     EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError);
     db.SetActive(false);

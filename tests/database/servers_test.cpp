@@ -212,19 +212,36 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
         EXPECT_NO_THROW(database.Execute(harmless)) << "done twice it is so once: " << harmless;
     EXPECT_EQ(messages.texts, QStringList());
 
-    std::atomic<bool> over = false;
-    std::thread person([&] {
-        for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();
-    });
-    EXPECT_THROW(database.Query("SELECT 'Silent'"), ESQLError) << "his driver waits for ten minutes";
-    over = true;
-    person.join();
-    said("does not answer");
-    EXPECT_EQ(database.ExecuteCommand("SELECT 1"), "1");
+    for (const bool saves : {true, false}) {
+        std::optional<Transaction> transaction;
+        if (saves) transaction.emplace(database);
+        std::atomic<bool> over = false;
+        std::thread person([&] {
+            for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(50))) database.Cancel();
+        });
+        EXPECT_THROW(database.Query("SELECT 'Silent'"), ESQLError) << "his driver waits for ten minutes";
+        over = true;
+        person.join();
+        said("does not answer");
+        if (saves) {
+            EXPECT_THROW(transaction->commit(), ESQLError);
+        }
+        EXPECT_EQ(messages.texts, QStringList()) << "he knows";
+        EXPECT_EQ(database.ExecuteCommand("SELECT 1"), "1");
+    }
 
     RowLock lock(database);
     EXPECT_THROW(lock.Take("EmployeeMaster", "Away"), ESQLError) << "nobody else has it";
     said("does not answer");
     EXPECT_NO_THROW(idle.Execute("UPDATE Shelf SET Notes = 'Oak'")) << "its server went while nobody worked";
+    EXPECT_EQ(messages.texts, QStringList());
+
+    RowLock taken(idle);
+    EXPECT_TRUE(taken.Take("EmployeeMaster", "Once"));
+    idle.Execute("SELECT 'Restart'");
+    Transaction transaction(idle);
+    EXPECT_THROW(idle.Execute("UPDATE EmployeeMaster SET Name = 'Ann'"), ESQLError) << "a colleague has that record now";
+    said("connection to the database was lost");
+    EXPECT_THROW(transaction.commit(), ESQLError);
     EXPECT_EQ(messages.texts, QStringList());
 }

@@ -1,6 +1,7 @@
 """A SQL Server that knows nobody ("refuses"), one that never answers ("silent"), or one that answers every statement with 1
 ("answers", or "old": of many years ago). That one ends the connection once for each text with the word Gone, or at the end of a
-transaction after Unheard, or once it has answered Restart; it falls silent at Silent and ends itself at Away. Prints its port."""
+transaction after Unheard, or once it has answered Restart; it falls silent at Silent and ends itself at Away. Once is a record that
+it gives only once. Prints its port."""
 import socket
 import struct
 import sys
@@ -15,10 +16,15 @@ def counted(text):
 
 
 done = b"\xfd" + struct.pack("<HHQ", 0x10, 0, 1)
-one = b"\x81" + struct.pack("<HIHB", 1, 0, 0, 0x38) + counted("Value") + b"\xd1" + struct.pack("<i", 1) + done
+
+
+def row(value):
+    return b"\x81" + struct.pack("<HIHB", 1, 0, 0, 0x38) + counted("Value") + b"\xd1" + struct.pack("<i", value) + done
+
+
 listener = socket.create_server(("127.0.0.1", 0))
 print(listener.getsockname()[1], flush=True)
-held, gone, unheard = [], set(), False
+held, gone, unheard, given = [], set(), False, False
 while True:
     connection, _ = listener.accept()
     held.append(connection)
@@ -51,7 +57,8 @@ while True:
             break
         else:
             unheard |= "Unheard" in text
-            answer(connection, one)
+            answer(connection, row(0 if given and "Once" in text else 1))
+            given |= "Once" in text
             if "Restart" in text:
                 connection.close()
                 break
