@@ -371,8 +371,13 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     }
     EXPECT_EQ(count(), "2");
 
-    std::filesystem::rename(server.file(), away);
-    EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError);
+    for (const bool leaves : {false, true}) {
+        std::filesystem::rename(server.file(), away);
+        EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError);
+        if (leaves) break;
+        std::filesystem::rename(away, server.file());
+        EXPECT_EQ(count(), "2") << "who only reads goes on at once";
+    }
     db.SetActive(false);
     std::filesystem::rename(away, server.file());
     EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError) << "who has left doesn't come back by himself";

@@ -241,7 +241,7 @@ TEST_F(Servers, ThatGoAreToldOnceAndFoundAgain) {
     idle.Execute("SELECT 'Restart'");
     Transaction transaction(idle);
     EXPECT_THROW(idle.Execute("UPDATE EmployeeMaster SET Name = 'Ann'"), ESQLError) << "a colleague has that record now";
-    said("connection to the database was lost");
+    said("try again when the server is back");
     EXPECT_THROW(transaction.commit(), ESQLError);
     EXPECT_EQ(messages.texts, QStringList());
 }

@@ -202,7 +202,7 @@ TEST(RichText, KeepsLinesAndRowsAsTheyWereDrawn) {
             EXPECT_TRUE(rtf.contains(look)) << look << " in\n" << rtf.toStdString();
     }
     QTextDocument document;
-    for (const QByteArray& text : {rtf, QByteArray("Plain")}) loadRichText(document, text);
+    for (const QByteArray& text : {rtf, QByteArray(R"({\rtf1{\header Top\par}Plain\par})")}) loadRichText(document, text);
     EXPECT_FALSE(toRtf(document).contains("headery")) << "that was the last text's";
 }
 
