@@ -10,6 +10,7 @@
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
+#include "support/print_server.h"
 #include "support/same_day.h"
 #include "support/windows.h"
 #include "terms/requests.h"
@@ -217,8 +218,16 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
 }
 
 TEST_F(Documents, ThatWereNotPrintedDontCountAsPrinted) {
-    db1.Execute("UPDATE OrderAssignment SET RAVL_Satisfaction_Printed = NULL");
-    session.answers.expect("No printer is set up"); // once, not for each
-    Request(PrintEvaluations{true, {assignment, assignment}});
-    EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderAssignment WHERE RAVL_Satisfaction_Printed IS NOT NULL"), "0");
+    const QStringList two = db1.Query("SELECT TOP 2 Assignment_ID FROM OrderAssignment ORDER BY Assignment_ID DESC").texts();
+    for (const bool isThere : {false, true}) {
+        std::optional<PrintServer> printer;
+        if (isThere)
+            printer.emplace("Desk", PrintServer::Taken);
+        else
+            session.answers.expect("No printer is set up"); // once, not for each
+        db1.Execute("UPDATE OrderAssignment SET RAVL_Satisfaction_Printed = NULL, RAVL_Merit_Printed = NULL");
+        EXPECT_EQ(Request(PrintEvaluations{true, two}), isThere ? two : QStringList());
+        EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(RAVL_Satisfaction_Printed) + 10 * COUNT(RAVL_Merit_Printed) FROM OrderAssignment"),
+                  isThere ? "2" : "0");
+    }
 }

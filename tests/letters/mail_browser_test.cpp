@@ -5,10 +5,12 @@
 #include "support/mail_servers.h"
 #include "support/person.h"
 #include "support/session.h"
+#include "support/shown.h"
 #include "support/windows.h"
 
 #include <QAction>
 #include <QComboBox>
+#include <QHeaderView>
 #include <QPlainTextEdit>
 #include <QTreeWidget>
 
@@ -46,6 +48,10 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     EXPECT_EQ(mails->topLevelItem(1)->text(1), "[subject missing]");
     mails->setCurrentItem(mails->topLevelItem(0));
     shoot(browser, "mail_browser");
+    EXPECT_EQ(Shown(browser).lines().join(u'\n').remove(QRegularExpression("\\| 20.*")),
+              "Select Resume From Email\nEmail Attachments (double-click to select)\n../WORK.ini\nEmail Body, Here I am.\n"
+              "From | Subject | Received\nZoe | ../Application \nOld | [subject missing] \n1\nINBOX [31]\n"
+              "Number of most recent emails to display\nClose, Import as Resume, Help,");
     EXPECT_TRUE(import->isEnabled());
     for (const auto& [mail, files] : {std::pair(1, 0), {0, 1}}) {
         mails->setCurrentItem(mails->topLevelItem(mail));
@@ -53,7 +59,8 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
         EXPECT_EQ(browser.findChild<QPlainTextEdit*>("memoItem")->toPlainText().trimmed(), files ? "Here I am." : "Nothing");
     }
     auto& most = *browser.findChild<QComboBox*>("NumberOfItemsToShow");
-    mails->sortByColumn(0, Qt::AscendingOrder);
+    QTest::mouseClick(mails->header()->viewport(), Qt::LeftButton, {}, {20, 5});
+    EXPECT_EQ(mails->topLevelItem(0)->text(0), "Old") << "by name";
     most.setCurrentText("50");
     Q_EMIT most.activated(most.currentIndex());
     EXPECT_EQ(mails->topLevelItemCount(), 31);

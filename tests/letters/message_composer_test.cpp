@@ -121,6 +121,9 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
     TBForm& mail = *g_wq.CurrentForm();
     mail.fieldNamed(u"cbAddToHistory")->SetEditText("1");
     mail.fieldNamed(u"pdcbEvent")->SetEditText("GC");
+    mail.fieldNamed(u"pdckSatisfiesAutoPlanning")->SetEditText("1");
+    mail.fieldNamed(u"pdckIsContactCallReport")->SetEditText("1");
+    mail.fieldNamed(u"pdcbClassification")->SetEditText("VIS");
     Type(mail, "noteBody", "$$$ContactFirstName$$$, be our $$$OrderPositionTitle$$$! $$$ContactPhone$$$$$$OrderID$$$");
     session.answers.expect("Carl Poe: ContactPhone, OrderID\rDora Poe: ContactPhone, OrderID", Answer::No);
     Click(mail, "Send");
@@ -131,6 +134,7 @@ TEST_F(MessageComposer, KnowsTheOrderAndWhatIsMissing) {
     EXPECT_EQ(readMail(server.taken()[1]).body.trimmed(), "Dora, be our Welder!");
     EXPECT_EQ(reached, QStringList({"00000003", "00000004"}));
     EXPECT_EQ(history("Contact_ID + Order_ID"), "0000000300000009|0000000400000009") << "it is read at the order, too";
+    EXPECT_EQ(history("AutoPlanningStatus + SalesClassification"), "YESVIS|YESVIS");
 
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('00000007', 'Ann', 'Lee') "
                 "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Customer_ID, Division_ID) "

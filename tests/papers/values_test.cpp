@@ -6,7 +6,10 @@
 #include "screens/openers.h"
 #include "screens/session/user.h"
 #include "support/demo.h"
+#include "support/files.h"
+#include "support/filled.h"
 #include "support/heard.h"
+#include "support/same_day.h"
 
 #include <QDesktopServices>
 #include <QRegularExpression>
@@ -67,6 +70,42 @@ TEST(RecordValues, AreReadForEveryName) {
     keys["Employee Satisfaction"] = assignment;
     expectForm("Employee Satisfaction"); // which tells his number, too
     EXPECT_EQ(RecordValues({"RAVL_Employee_ID"}, keys)["RAVL_Employee_ID"], keys["Employee"].trimmed());
+}
+
+// The people, places and dates around an order and its assignment, each as it stands in a letter.
+TEST(RecordValues, AreShownAsPeopleWriteThem) {
+    const SameDay day;
+    DemoSession session;
+    static const QRegularExpression columnOf("\\b[A-Z]\\.(\\w+)");
+    QString sql;
+    QMap<QString, QString> formats;
+    for (const ValueRecord& record : ValueRecords()) {
+        sql += QString("FROM ") + record.rows + '\n';
+        for (const NamedValue& value : record.values)
+            for (const auto& column : columnOf.globalMatch(value.column))
+                formats[column.captured(1)] = std::max(formats[column.captured(1)], QString(value.format));
+    }
+    FillIn(sql, formats);
+    db1.Execute("UPDATE OrderMaster SET TakenContactKey = '00000110', StartContactKey = '00000001', SupervisorContactKey = '00000002', "
+                "BillingProfileKey = '00000003' "
+                "UPDATE OrderAssignment SET VendorKey = '00000003' "
+                "UPDATE OrderCareerSupplement SET Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '00000043') WHERE "
+                "Order_ID = '00000007' "
+                "UPDATE WorkSite SET Division_ID = (SELECT Division_ID FROM OrderAssignment WHERE Assignment_ID = '00000043') WHERE "
+                "Division_ID = '00000002' "
+                "UPDATE History SET Contact_ID = '00000110', SalesClassification = 'A', Event_Method = SUBSTRING('WPE', CONVERT(int, "
+                "History_ID), 1), Actual_DateTime = DATEADD(day, CONVERT(int, History_ID), '20270401') WHERE History_ID < '00000004'");
+    RecordKeys keys = KeysAround(Assignment, "00000043");
+    keys["CareerOrder"] = "00000008";
+    keys["Vendor"] = "00000003";
+    QStringList lines;
+    for (const ValueRecord& record : ValueRecords()) {
+        QStringList names;
+        for (const NamedValue& value : record.values) names += value.name;
+        const auto values = RecordValues(names, keys, "-");
+        for (const QString& name : names) lines += name + ": " + values[name];
+    }
+    ExpectAsIn("papers/values.txt", lines.join(u'\n') + u'\n');
 }
 
 // Nobody is reminded of money that he was credited.

@@ -12,6 +12,7 @@
 #include "screens/forms/record_form.h"
 #include "support/demo.h"
 #include "support/files.h"
+#include "support/filled.h"
 #include "support/print_server.h"
 #include "support/printed_text.h"
 #include "support/same_day.h"
@@ -98,6 +99,24 @@ TEST(Dossiers, AreDrawnWithEverything) {
     }
 }
 
+static void collectValues(const std::vector<PaperPart>& parts, QString& sql, QMap<QString, QString>& formats) {
+    for (const PaperPart& part : parts) {
+        if (part.kind == PaperPart::Rows) sql += part.name + u'\n';
+        for (const auto& line : part.lines)
+            for (const PaperCell& cell : line)
+                for (const PaperText::Piece& piece : cell.text.pieces)
+                    if (piece.kind == PaperText::Piece::Value) formats[piece.text] = std::max(formats[piece.text], piece.format);
+        collectValues(part.parts, sql, formats);
+    }
+}
+
+static void fillInWhatIsShown() {
+    QString sql;
+    QMap<QString, QString> formats;
+    for (const QString& name : DossierPapers().Names()) collectValues(DossierPapers().Find(name)->parts, sql, formats);
+    FillIn(sql, formats);
+}
+
 // Drawn with all that can be ticked, or with nothing after "-", heading by heading.
 static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& known) {
     const bool isTicked = keys.removeAll("-") == 0;
@@ -109,7 +128,11 @@ static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& kno
     for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, isTicked && option.count ? "1" : "0");
     EXPECT_TRUE(run.draw(paper.name));
 
-    QStringList sections;
+    QStringList offered{run.text(paper.window), run.text(paper.preview)}; // in the dialog before it
+    for (const PaperRun::Option& option : run.options(paper))
+        offered += QString(option.caption).replace("{count}", QString::number(option.count));
+    offered.removeAll(QString());
+    QStringList sections{offered.join(u'|') + u'\n'};
     QString title, columns;
     const PrintedText printed(document);
     EXPECT_EQ(printed.covered.join(u'|'), "");
@@ -143,11 +166,14 @@ TEST(Dossiers, SayWhatIsOnFile) {
     static const QRegularExpression heads("^=== (\\S+) (.*)$", QRegularExpression::MultilineOption);
     QString all;
     QSet<QString> known;
+    bool isFull = false;
     for (const auto& head : heads.globalMatch(QString::fromUtf8(testFileContent(file)))) {
         const Paper* paper = DossierPapers().Find(head.captured(1));
         ASSERT_TRUE(paper) << head.captured().toStdString();
         SCOPED_TRACE(head.captured().toStdString());
-        all += head.captured() + u'\n' + told(*paper, head.captured(2).split(u' '), known).join(QString()) + u'\n';
+        QStringList keys = head.captured(2).split(u' ');
+        if (keys.removeAll("+") > 0 && !std::exchange(isFull, true)) fillInWhatIsShown();
+        all += head.captured() + u'\n' + told(*paper, keys, known).join(QString()) + u'\n';
     }
     ExpectAsIn(file, all);
 }
