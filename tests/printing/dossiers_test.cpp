@@ -110,22 +110,48 @@ static void collectValues(const std::vector<PaperPart>& parts, QString& sql, QMa
     }
 }
 
+// No field that a paper shows is empty, and one customer, one of his divisions, contacts and orders, and one employee have several of
+// each that there is.
 static void fillInWhatIsShown() {
     QString sql;
     QMap<QString, QString> formats;
     for (const QString& name : DossierPapers().Names()) collectValues(DossierPapers().Find(name)->parts, sql, formats);
     FillIn(sql, formats);
+    db1.Execute("UPDATE OrderMaster SET Customer_ID = '00000003', Division_ID = '00000006' WHERE Order_ID = '00000008'");
+    for (const auto& [table, key] : {std::pair{"RAVL_AssignmentMerit", "Merit_ID"},
+                                     {"RAVL_EmployeeSatisfaction", "Satisfaction_ID"},
+                                     {"WorksiteSupplement", "Supplement_ID"},
+                                     {"CustomerCreditDetail", "Credit_Detail_ID"},
+                                     {"CustomerCompetitor", "Competitor_ID"},
+                                     {"DivisionProject", "Project_ID"},
+                                     {"DivisionTargetSkill", "Target_Skill_ID"},
+                                     {"DivisionTargetDOT", "Target_DOT_ID"},
+                                     {"EmployeePastEmployer", "Past_Employer_ID"},
+                                     {"EmployeeEducation", "Education_ID"}})
+        for (const auto& [owner, its] : {std::pair{"Customer_ID", "00000003"},
+                                         {"Division_ID", "00000006"},
+                                         {"Contact_ID", "00000010"},
+                                         {"Order_ID", "00000002"},
+                                         {"Employee_ID", "00000001"}})
+            if (!db1.Query(QString("SELECT 1 FROM INFORMATION_SCHEMA.COLUMNS WHERE TABLE_NAME = '%1' AND COLUMN_NAME = '%2'")
+                               .arg(table, owner))
+                     .isEmpty())
+                db1.Execute(
+                    QString("UPDATE %1 SET %2 = '%3' WHERE %4 IN (SELECT TOP 2 %4 FROM %1 ORDER BY %4 DESC)").arg(table, owner, its, key));
 }
 
-// Drawn with all that can be ticked, or with nothing after "-", heading by heading.
+// Drawn with all that can be ticked, or only with what stands after "-", heading by heading.
 static QStringList told(const Paper& paper, QStringList keys, QSet<QString>& known) {
-    const bool isTicked = keys.removeAll("-") == 0;
+    const qsizetype end = keys.indexOf("-");
+    const QStringList ticked = keys.mid(end + 1);
+    if (end >= 0) keys = keys.first(end);
     PageDocument document;
     PaperRun run(DossierPapers(), document);
     GiveCircumstances(run);
     for (qsizetype i = 0; i < keys.size(); ++i) run.give(paper.keys[i], keys[i]);
     run.select(paper.keys.first(), {keys.first()});
-    for (const PaperRun::Option& option : run.options(paper)) run.give(option.name, isTicked && option.count ? "1" : "0");
+    for (const PaperRun::Option& option : run.options(paper))
+        run.give(option.name, (end < 0 ? option.count != 0 : ticked.contains(option.name)) ? "1" : "0");
     EXPECT_TRUE(run.draw(paper.name));
 
     QStringList offered{run.text(paper.window), run.text(paper.preview)}; // in the dialog before it
