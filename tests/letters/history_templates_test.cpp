@@ -37,6 +37,16 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         EXPECT_EQ(stored("TemplateKey"), db1.ExecuteCommand("SELECT Email_Template_Key FROM CustomerBillingProfile"));
         shoot(form, "history_templates");
 
+        Click(form, "Edit");
+        Type(form, "htSubject", "Yours");
+        db1.Execute("UPDATE HistoryTemplate SET HistorySubject = 'Theirs'"); // a colleague was faster
+        session.answers.expect("Somebody else has changed");
+        Click(form, "Save");
+        EXPECT_TRUE(form.fieldNamed(u"htSubject")->GetEditText().contains("Yours")) << "what he has typed isn't lost";
+        EXPECT_EQ(stored("HistorySubject"), "Theirs");
+        session.answers.expect("", Answer::Yes);
+        Click(form, "Cancel");
+
         session.answers.expect("Delete history template \"Invoice\"?", Answer::Yes);
         session.answers.expect("currently in use");
         Click(form, "Delete");
