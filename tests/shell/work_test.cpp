@@ -1,6 +1,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/hover_label.h"
 #include "database/outside_services.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
@@ -248,6 +249,20 @@ private:
     const std::string file_, saved_;
 };
 
+// Who works now, once all is stored that comes before " :: ", and his steps.
+std::pair<QString, QString> begun(const Session& session, const QString& walk) {
+    QString user = "demo";
+    QStringList before = walk.split(" :: ");
+    const QString steps = before.takeLast();
+    for (const QString& part : before)
+        if (part.contains(u' '))
+            db1.Execute(part);
+        else
+            user = part;
+    if (!before.isEmpty()) LogIn(session.source(), user); // which reads the settings
+    return {user, steps};
+}
+
 } // namespace
 
 // What people do in the windows, with all that they read then and all that is stored. A new line needs nothing below it: the test
@@ -264,15 +279,7 @@ TEST_P(Work, GoesAsItDid) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-        QString user = "demo";
-        QStringList before = walk.split(" :: ");
-        const QString steps = before.takeLast();
-        for (const QString& part : before)
-            if (part.contains(u' '))
-                db1.Execute(part);
-            else
-                user = part;
-        if (!before.isEmpty()) LogIn(session.source(), user); // which reads the settings
+        const auto [user, steps] = begun(session, walk);
         const QStringList read = Walk(steps).lines, stored = storedBy(changes);
         if (user != "demo" || !stored.isEmpty()) agency.ComeBack();
         file.Add(walk, heard.texts, read + stored);
@@ -282,6 +289,29 @@ INSTANTIATE_TEST_SUITE_P(On, Work,
                          testing::Values("orders", "assignments", "careers", "matches", "searches", "hours", "people", "intake",
                                          "administration", "money", "customers", "documents", "desk", "closing", "papers", "lists"),
                          [](const auto& info) { return info.param; });
+
+// Whatever is stored, the windows that show it hear which record it was.
+TEST(News, TellWhichRecordHasChanged) {
+    const SameDay day;
+    const AllScreens session;
+    const Heard agree;
+    const SavedDatabase agency(session);
+    QStringList news;
+    QObject others;
+    for (const QString& table : db1.Query("SELECT name FROM sysobjects WHERE xtype = 'U'").texts())
+        recordChanges.Listen(&others, table, [&news, table](const QString& key, QObject*) { news += (table + u' ' + key).trimmed(); });
+    Told file("news");
+    for (const QString& walk : file.done()) {
+        SCOPED_TRACE(walk.toStdString());
+        news.clear();
+        (void)Walk(begun(session, walk).second);
+        QTest::qWait(0);
+        news.removeDuplicates();
+        news.sort();
+        file.Add(walk, {}, {news.join(", ").replace(QRegularExpression("History \\d+"), "History (key)")});
+        agency.ComeBack();
+    }
+}
 
 // Every window there is, as it opens.
 TEST(Windows, ReadAsTheyDid) {
