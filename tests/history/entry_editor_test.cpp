@@ -740,6 +740,7 @@ TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
     EXPECT_EQ(MovedEnd(at(4, 23, 30), at(5, 0, 30), at(4, 23, 45)), at(5, 0, 45));
     EXPECT_EQ(MovedEnd(at(4, 23, 30), at(4, 0, 30), at(4, 22, 0)), at(4, 23, 0)) << "a night whose end was typed without its day";
     EXPECT_EQ(MovedEnd(at(4, 16, 0), at(4, 13, 0), at(4, 12, 0)), at(4, 13, 0)) << "the start was wrong";
+    EXPECT_EQ(MovedEnd(at(4, 16, 0), at(4, 13, 0), at(3, 12, 0)), at(4, 9, 0)) << "not on another day";
 
     const struct {
         QDateTime start, end, storedStart;
@@ -747,6 +748,7 @@ TEST(AppointmentTime, KeepsItsLengthAndItsDay) {
     } lengths[] = {{at(4, 9, 0), at(4, 10, 0), at(4, 9, 0), 60},
                    {at(4, 9, 0), at(4, 8, 0), at(4, 9, 0), 0},
                    {at(4, 23, 30), at(5, 0, 30), at(4, 23, 30), 29},
+                   {at(4, 23, 58), at(5, 0, 30), at(4, 23, 58), 1},
                    {at(4, 23, 59), at(5, 0, 30), at(4, 23, 55), 4}};
     for (const auto& each : lengths) {
         const AppointmentTime stored = WithinItsDay(each.start, each.end);

@@ -18,6 +18,7 @@
 #include <QCheckBox>
 #include <QClipboard>
 #include <QFocusEvent>
+#include <QLabel>
 #include <QLineEdit>
 #include <QMenu>
 #include <QPointer>
@@ -135,6 +136,15 @@ TEST(Lists, SearchOpenAndDelete) {
     EXPECT_EQ(list->viewGridSQL().GetRowCount(), 0) << "it waits for a name";
     search(*list, name);
     EXPECT_EQ(status(*list), "1 entry matches your search criteria");
+    const auto goTo = [&](const QString& key) {
+        list->GoTo("Customer ID", key);
+        return list->viewGridSQL().CellText("Customer ID") + u' ' + list->findChild<QLineEdit*>("pdeCriteria")->text();
+    };
+    db1.Execute("UPDATE CustomerMaster SET Customer_Name = 'Zz' WHERE Customer_ID = '00000001'");
+    list->viewGridSQL().Clear();
+    EXPECT_EQ(goTo(id), id + u' ' + name) << "what is looked for stays where it finds the record";
+    EXPECT_EQ(goTo("00000001"), "00000001 ");
+    search(*list, name);
     QTest::keyClick(list, Qt::Key_F9);
     ASSERT_EQ(opened.size(), 1);
     EXPECT_EQ(opened[0].record, id);
@@ -489,6 +499,8 @@ TEST(Lists, GiveMatchesAnotherNameOrOwner) {
     for (const auto& [name, key] : {std::pair{"O'Hare drivers", Qt::Key_Return}, {" ", Qt::Key_Return}, {"Night shift", Qt::Key_Escape}}) {
         const InNextDialog type([name, key](QDialog& question) {
             auto* line = question.findChild<QLineEdit*>();
+            EXPECT_EQ(question.windowTitle() + u'|' + question.findChild<QLabel*>()->text() + u'|' + QString::number(line->maxLength()),
+                      "Rename an ZentraMATCH|Enter a new name for this ZentraMATCH|50");
             EXPECT_TRUE(line->text().endsWith("rivers")) << "it begins with the old one";
             line->setText(name);
             QTest::keyClick(line, key);

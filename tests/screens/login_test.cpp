@@ -2,9 +2,11 @@
 #include "database/data_sources.h"
 #include "screens/session/data_source_form.h"
 #include "screens/session/login_form.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/row_menu.h"
 #include "support/session.h"
+#include "support/shown.h"
 #include "support/test_database.h"
 #include "support/windows.h"
 
@@ -118,6 +120,27 @@ TEST_F(DataSources, TheLoginAsksForWhatIsMissing) {
     EXPECT_EQ(form.result(), int(QDialog::Rejected));
 }
 
+TEST_F(DataSources, AreExplainedWhereTheyAreSetUp) {
+    QStringList read;
+    const auto note = [&read](QWidget& window) { read += Shown(window).lines(); };
+    TLoginForm login("27-S8", "17", "Calvane Quova");
+    adddsn("First", {"SQL Server", "SALES01", "Payroll"}, false);
+    login.show();
+    note(login);
+    const InNextDialog setUp([&](QDialog& dialog) {
+        note(dialog);
+        const InNextDialog help([&](QDialog& help) {
+            note(help);
+            help.findChild<QPushButton*>()->click();
+        });
+        QTest::keyClick(&dialog, Qt::Key_F1);
+        for (auto* button : dialog.findChildren<QPushButton*>())
+            if (button->text() == "&Cancel") button->click();
+    });
+    ClickButton(login, "btnSetupDatabase");
+    ExpectAsIn("screens/login.txt", read.join(u'\n') + u'\n');
+}
+
 TEST_F(DataSources, TheLoginTakesWhatWasSetUpFromIt) {
     const std::filesystem::path all = qgetenv("ODBCSYSINI").toStdString();
     std::filesystem::rename(all / "odbc.ini", all / "away.ini");
@@ -160,6 +183,18 @@ TEST_F(DataSources, TheSetUpOpensStepByStep) {
     form.findChild<QComboBox*>("databases")->setEditText("Payroll");
     EXPECT_EQ(open(), "LoginUser loginpassword databases btest");
     shoot(form, "data_source");
+    const auto clear = [&](const char* field) {
+        auto& edit = *form.findChild<QLineEdit*>(QLatin1String(field));
+        const QString text = edit.text();
+        edit.clear();
+        const QString left = open();
+        edit.setText(text);
+        return left;
+    };
+    EXPECT_EQ(clear("loginpassword"), "LoginUser loginpassword");
+    EXPECT_EQ(clear("LoginUser"), "LoginUser loginpassword");
+    form.findChild<QComboBox*>("Machines")->setEditText("");
+    EXPECT_EQ(open(), "") << "nothing goes on without a server";
 }
 
 TEST_F(DataSources, AreEncryptedAsItWasChosen) {
@@ -213,6 +248,7 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     const QString refusal = form.findChild<QLabel*>("lblStatus")->text();
     EXPECT_TRUE(refusal.contains("Login failed")) << refusal.toStdString();
     form.findChild<QLineEdit*>("loginpassword")->setText("demo");
+    EXPECT_EQ(form.findChild<QLabel*>("lblStatus")->text(), "") << "it was about the other one";
     const QString data = QStandardPaths::writableLocation(QStandardPaths::GenericDataLocation) + "/calvane/"; // of this computer's server
     QDir().mkpath(data);
     QFile office(data + "Office.db");
@@ -239,7 +275,7 @@ TEST_F(DataSources, OneThatWasSetUpLeadsToItsDatabase) {
     save->click();
     EXPECT_EQ(form.DataSource(), "My_Data_Source_1");
     EXPECT_EQ(form.result(), int(QDialog::Accepted));
-    adddsn("Old Office", {"SQL Server", "gone", "gone"}, false);
+    for (const char* name : {"Old Office", "Older Office"}) adddsn(name, {"SQL Server", "gone", "gone"}, false);
     for (const auto& [list, holds] : {std::pair{"dsname", "Old Office"}, {"Machines", "gone"}}) {
         form.findChild<QComboBox*>(list)->showPopup();
         form.findChild<QComboBox*>(list)->hidePopup();

@@ -8,6 +8,7 @@
 #include "database/custom_captions.h"
 #include "screens/forms/record_form.h"
 #include "screens/history/attachment_row.h"
+#include "screens/history/new_entry.h"
 #include "screens/lists/owned_rows.h"
 #include "screens/lists/related_list.h"
 #include "screens/records/named_fields.h"
@@ -151,6 +152,34 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
     form->activateWindow();
     EXPECT_TRUE(QTest::qWaitFor([&] { return g_wq.forms().isEmpty(); }));
     EXPECT_EQ_SOON(news, QStringList("1")) << "a list may still show it";
+
+    // One that has to be left first follows, too.
+    db1.Execute("INSERT INTO Things VALUES ('1', 'Here')");
+    ThingForm first("1", said);
+    const InNextDialog follow([&](QDialog& dialog) {
+        db1.Execute("UPDATE Things SET Name = 'There'");
+        recordChanges.Tell("Things", "1");
+        EXPECT_EQ_SOON(first.name.GetEditText(), "There");
+        dialog.close();
+    });
+    first.ShowModal();
+}
+
+// What a record has once for each code is asked for by the code and its owner, and needs one window.
+TEST(Records, AreFoundByTheirCodeAndOwner) {
+    QStringList said;
+    const ThingForm form("7*A01", said);
+    EXPECT_TRUE(form.Shows({.record = "A01", .owner = "7"}) && form.Shows({.record = "7*A01"}));
+    EXPECT_FALSE(form.Shows({.record = "A01", .owner = "8"}) || form.Shows({.record = "A02", .owner = "7"}));
+}
+
+TEST(Entries, TellWhenSomebodyHasGotThem) {
+    const Session session;
+    QString news;
+    QObject others;
+    recordChanges.Listen(&others, "History", [&news](const QString& key, QObject*) { news += key; });
+    KeepMailed("00000012", {});
+    EXPECT_EQ_SOON(news, "00000012");
 }
 
 namespace {

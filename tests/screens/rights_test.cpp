@@ -1,6 +1,7 @@
 #include "controls/fields/link_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/session.h"
 #include "controls/widgets/side_menu.h"
 #include "screens/forms/record_form.h"
 #include "screens/lists/lookup_list.h"
@@ -39,6 +40,7 @@ TEST(Rights, DecideWhatAScreenOffers) {
         if (!c.opens) session.answers.expect("You do not have sufficient access rights to see screen EM01.");
         auto* form = new Master;
         ASSERT_EQ(form->Open(), c.opens);
+        EXPECT_EQ(g_wq.forms().size(), c.opens ? 1 : 0);
         if (!c.opens) continue;
         EXPECT_EQ(form->offers("Save"), c.saves);
         EXPECT_EQ(form->offers("Delete"), c.deletes);
@@ -63,6 +65,8 @@ TEST(Rights, DecideWhatAScreenOffers) {
     for (const auto& [print, screen, prints] : {std::tuple{0, 0, true}, {2, 0, false}, {0, 2, false}}) {
         allow("GRIDPRINT", print);
         EXPECT_EQ(TQORGridSQL().MayPrint(), print == 0) << "in a dialog, too";
+        allow("ExportGrid", print == 0 ? 3 : 0);
+        EXPECT_EQ(fieldSession().mayExportLists(), print != 0) << "which is a right by itself";
         allow("CM01", screen);
         ShowLookup({.screen = "CM01"});
         auto* list = g_wq.FindForm<TvwL>("CM01");
@@ -98,6 +102,52 @@ TEST(Rights, DecideWhatAScreenOffers) {
     Define("DROP PROCEDURE SECURITY_GET_OBJECTS");
     session.answers.expect("SECURITY_GET_OBJECTS");
     EXPECT_THROW(QORSecurityManager.Initialize(), EAbort);
+}
+
+// Each right stands in a column of its own, and so does what else is known of him.
+TEST(Rights, AreGivenOneByOne) {
+    Session session;
+    const bool* const rights[] = {&User.IsPayrollEdit,
+                                  &User.IsPayrollView,
+                                  &User.IsBillingEdit,
+                                  &User.IsBillingView,
+                                  &User.IsWebPublisher,
+                                  &User.IsHistoryDelete,
+                                  &User.IsInternetPasswordEdit,
+                                  &User.IsAdministrator,
+                                  &User.IsPrintDossier,
+                                  &User.IsPrintReporter,
+                                  &User.IsSSNEdit,
+                                  &User.IsBackgroundCheckRequestAllowed,
+                                  &User.IsBackgroundCheckResultsAllowed,
+                                  &User.IsChangeRoles,
+                                  &User.IsPersonalRole,
+                                  &User.IsTwitterUser,
+                                  &User.IsACAFeeEdit};
+    const auto given = [&] {
+        User.ReadSettings(db1);
+        QList<const bool*> all;
+        for (const bool* right : rights)
+            if (*right) all += right;
+        return all;
+    };
+    QStringList columns;
+    for (const QString& column : db1.Query("SELECT name FROM syscolumns WHERE id = OBJECT_ID('CFG_UserProfile')").texts())
+        if (column.startsWith("Is")) columns += column;
+    db1.Execute("UPDATE CFG_UserProfile SET InternetSMTPEmail = 'dana@x.org', LabelGroup = 'SALES', DefaultRoleTab = 'Sales', " +
+                columns.join(" = 0, ") + " = 0");
+    EXPECT_TRUE(given().isEmpty());
+    EXPECT_EQ((User.branch_id + u' ' + User.InternetSMTPEmail + u' ' + User.LabelGroup + u' ' + User.DefaultRoleTab).toStdString(),
+              "CHI dana@x.org SALES Sales");
+    QSet<const bool*> all;
+    for (const QString& column : columns) {
+        db1.Execute("UPDATE CFG_UserProfile SET " + column + " = 1");
+        const auto now = given();
+        EXPECT_LE(now.size(), 1) << column.toStdString();
+        all += QSet(now.begin(), now.end());
+        db1.Execute("UPDATE CFG_UserProfile SET " + column + " = 0");
+    }
+    EXPECT_EQ(all.size(), std::size(rights));
 }
 
 TEST(Screens, AreFiftyAtMost) {

@@ -141,6 +141,21 @@ TEST_F(Services, MailsTellWhoDidNotGetThem) {
     EXPECT_TRUE(mails.TellFailures("Please call them."));
 }
 
+// A server that was lost once may be back; one that was lost twice isn't asked for everybody.
+TEST_F(Services, MailsGiveUpWithALostServer) {
+    const OutgoingServer server;
+    const MailAccount here = server.account();
+    MailAccount gone = here;
+    gone.outgoing.port = 1;
+    Mailing mails;
+    QString sent;
+    for (const MailAccount& account : {gone, here, gone, gone, here}) {
+        storeMailAccount(account);
+        sent += mails.Send({.subject = "Hello"}, "ann@x.org", "Ann") ? "yes " : "no ";
+    }
+    EXPECT_EQ(sent, "no yes no no no ");
+}
+
 // The page, the pictures and the signature of his workstation. What a machine writes goes without them.
 TEST_F(Services, MailsWearTheUsersStationery) {
     const std::pair<LocalSetting<const char*>, QString> stationery[]{{Local::MailTemplate, "page.html"},
@@ -197,14 +212,15 @@ TEST_F(Services, AUserOfTheJobPostingServiceComesAfterHisBranch) {
     EXPECT_EQ(operations, QByteArrayList({"Branch_Add", "Contact_Add", "Contact_Update", "Contact_Add", "Branch_Update"}));
     const auto told = [&](int request) {
         QString text;
-        static const QRegularExpression value("<(Branch|Contact)(\\w+)>([^<]+)</");
+        static const QRegularExpression value("<(Branch|Contact)(\\w+)>([^<]*)</");
         for (const auto& one : value.globalMatch(QString::fromUtf8(service.requests[request])))
             text += one.captured(2) + u'=' + one.captured(3) + u' ';
         return text.toStdString();
     };
     EXPECT_EQ(told(0), "Code=CHI Name=Chicago Loop Address1=1 Main St Address2=Floor 2 City=Chicago State=IL Country=US Zip=60606 ");
-    EXPECT_EQ(told(3), "Code=CHI Code=demo Name=Dee Moss Phone=3125550100 Fax=3125550109 Email=dmeyer@example.com Type=CPR "
-                       "Username=demo_CHI Password=default ");
+    EXPECT_EQ(told(3),
+              "Code=CHI Code=demo Name=Dee Moss Title= Phone=3125550100 PhoneExt= Fax=3125550109 Email=dmeyer@example.com Type=CPR "
+              "Username=demo_CHI Password=default ");
     EXPECT_TRUE(service.requests[0].contains("<Username>ours</Username><Password>open</Password><CompanyID>5</CompanyID>"))
         << service.requests[0].toStdString();
     EXPECT_FALSE(SyncBranchToDataFrenzy("GONE"));
