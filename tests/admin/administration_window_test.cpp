@@ -274,14 +274,17 @@ TEST_F(AdministrationWindow, ClearsTheLocksOfThoseWhoAreGone) {
     TQORDatabase bob;
     bob.DSNConnect(session.source(), "BOB", "demo");
     bob.Execute("INSERT INTO CFG_Lock (Table_Name, ID, Host_ID, User_ID, Lock_DateTime) VALUES "
-                "('A', '1', '998', 'ABC', GETDATE()), ('A', '2', @@SPID, 'BOB', '01/01/2000')");
+                "('A', '1', '998', 'ABC', GETDATE()), ('A', '2', @@SPID, 'BOB', '01/01/2000'), ('A', '3', '997', 'ABC', GETDATE())");
     const InNextDialog locks([&](QDialog& dialog) {
         shoot(dialog, "locks");
+        auto& holders = *dialog.findChild<TQORCheckListBox*>();
+        for (int row = 0; row < holders.count(); ++row)
+            if (holders.item(row)->data(Qt::UserRole).toString().endsWith("997")) holders.SetChecked(row, false);
         session.answers.expect("Clear operation complete.\r\n\r\n1 record lock has been cleared");
         Click(dynamic_cast<TBForm&>(dialog), "OK");
     });
     OpenScreen({.screen = "RECORDLOCKS"});
-    EXPECT_EQ(db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock"), "BOB");
+    EXPECT_EQ(db1.Query("SELECT User_ID FROM CFG_Lock ORDER BY ID").texts().join(u' '), "BOB ABC") << "of one connection alone";
     TQORDatabase().DSNConnect(session.source(), "ANNA", "demo");
     EXPECT_EQ(db1.ExecuteCommand("SELECT User_ID FROM CFG_Lock"), "BOB") << "he is at work";
 

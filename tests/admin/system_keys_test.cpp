@@ -88,6 +88,18 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         ClickButton(form, "btnSearch"); // does
         EXPECT_TRUE(form.findChild<QWidget*>("lblNotFound")->isHidden());
 
+        auto& keys = *form.findChild<QTreeWidget*>();
+        keys.setCurrentItem(keys.currentItem()->parent()->parent());
+        keys.collapseAll();
+        Front(form);
+        keys.setFocus();
+        for (const bool opens : {true, false}) { // with all that is in it
+            Press(Qt::Key_Return);
+            EXPECT_EQ(keys.currentItem()->isExpanded(), opens);
+            if (opens) EXPECT_TRUE(keys.currentItem()->child(0)->isExpanded());
+            Press(Qt::Key_Shift);
+            EXPECT_EQ(keys.currentItem()->isExpanded(), opens);
+        }
         find(form, "token");
         while (shown(form, "edKey") != "Calvane\\Token") ClickButton(form, "btnNext");
         Click(form, "Edit Key");

@@ -267,6 +267,11 @@ TEST_F(Users, WhoPublishAreSavedOnceTheServiceTakesThem) {
         bob.ID = "BOB";
         bob.ReadSettings(db1);
         EXPECT_EQ(bob.DataFrenzyPassword, "abcdefgh");
+        const qsizetype told = service.requests.size();
+        Click(form, "Edit");
+        form.fieldNamed(u"pdedTitle")->SetEditText("Manager");
+        Click(form, "Save");
+        EXPECT_EQ(service.requests.size(), told) << "it knows him already";
         session.answers.expect("recommended to use the \"Manage Security\" option");
     });
 }
@@ -384,6 +389,7 @@ TEST_F(Users, ChangeTheirPasswords) {
     change("PASSWORD", "demo", "it's new", "Your password has been changed", true);
     EXPECT_FALSE(enters("demo", "demo"));
     EXPECT_TRUE(enters("demo", "it's new"));
+    EXPECT_EQ(User.Password, "it's new") << "other programs are started with it";
     db1.SetActive(false);
     db1.SetActive(true);
     EXPECT_TRUE(db1.Active());

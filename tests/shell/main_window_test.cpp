@@ -44,6 +44,7 @@
 #include <QTemporaryDir>
 #include <QTest>
 #include <QToolButton>
+#include <QVBoxLayout>
 
 namespace {
 
@@ -425,8 +426,20 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_TRUE(distance().x() != 0 && distance().y() == 0);
     within("Center");
     EXPECT_EQ(distance(), QPoint()) << "they are alike";
+    QWidget page; // as in the main window
+    new QVBoxLayout(&page);
+    auto* docked = new TBForm;
+    {
+        const DockNextScreen dock(&page);
+        docked->Open();
+    }
+    Choose(*list, "Select All");
+    const QPoint place = docked->pos();
+    within("Center");
+    EXPECT_EQ(docked->pos(), place);
     within("Close");
-    EXPECT_TRUE(g_wq.forms().isEmpty());
+    EXPECT_EQ(g_wq.forms(), QList<TBForm*>{docked}) << "a page stays";
+    EXPECT_TRUE(docked->CloseDocked());
     EXPECT_EQ(list->window()->windowTitle(), "Screen List     [0]");
     EXPECT_FALSE(Offers(*list, "Select All"));
     EXPECT_FALSE(Offers(*list, "Selected Screens"));

@@ -112,7 +112,8 @@ TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
         const InNextDialog choose([](QDialog& dialog) {
             auto& groups = *dialog.findChild<QListWidget*>();
             EXPECT_EQ(groups.count(), 2);
-            Q_EMIT groups.itemDoubleClicked(groups.currentItem());
+            const auto buttons = dialog.findChildren<QPushButton*>();
+            (*std::ranges::find(buttons, QString("&OK"), &QPushButton::text))->click();
         });
         EXPECT_EQ(ChooseLoginGroup({"Calvane Sales", "wheel", "Calvane Pay"}), expected) << "where he was last";
     }
@@ -159,4 +160,29 @@ TEST(Gauges, TellTheirFigures) {
                 if (line.contains(": ")) texts += line.section(": ", 1);
         }
     EXPECT_EQ(texts.join(u'|'), "7|Hires|7|of 10|Hires|12.25|Hires|12.25|of 12|Hires");
+}
+
+// The column is red as long as the figure is below the average, and the dial as far as that.
+TEST(Gauges, AreRedBelowTheAverage) {
+    const auto red = [](TFigureGauge& gauge, const Figure& figure) { // of what is red or green, in tenths
+        gauge.resize(gauge.sizeHint());
+        gauge.SetFigure(figure);
+        const QImage picture = gauge.grab().toImage();
+        double reds = 0, greens = 0;
+        for (int y = 0; y < picture.height(); ++y)
+            for (int x = 0; x < picture.width(); ++x) {
+                const QColor colour = picture.pixelColor(x, y);
+                reds += colour.red() > colour.green() + 40;
+                greens += colour.green() > colour.red() + 40;
+            }
+        return qRound(10 * reds / (reds + greens));
+    };
+    TLineGauge column;
+    TCircleGauge dial;
+    for (const auto& [value, average, columnRed, dialRed] :
+         {std::tuple{7, 8, 10, 8}, {9, 8, 0, 8}, {8, 8, 0, 8}, {7, 0, 0, 0}, {7, 12, 10, 10}}) {
+        const Figure figure{.value = double(value), .high = 10, .average = double(average)};
+        EXPECT_EQ(red(column, figure), columnRed) << value << " of " << average;
+        EXPECT_EQ(red(dial, figure), dialRed) << value << " of " << average;
+    }
 }

@@ -86,8 +86,8 @@ void TCircleGauge::paintEvent(QPaintEvent*) {
         painter.setPen(QPen(colour, 13, Qt::SolidLine, Qt::FlatCap));
         painter.drawArc(dial.adjusted(8, 8, -8, -8), qRound(angle(to) * 16), qRound((angle(from) - angle(to)) * 16));
     };
-    if (figure_.average > 0) arc(0, figure_.average, lowEnd);
-    arc(qMin(figure_.average, scale.end), scale.end, good);
+    arc(0, figure_.average, lowEnd);
+    arc(figure_.average, scale.end, good);
 
     const QPointF centre = dial.center();
     const auto point = [&](double value, double radius) {
