@@ -15,6 +15,7 @@
 #include "database/outside_services.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
+#include "screens/records/record_changes.h"
 #include "screens/services/job_posting.h"
 #include "screens/session/desk_roles.h"
 #include "screens/session/user.h"
@@ -305,6 +306,7 @@ private:
     }
 
     void reconcile() {
+        if (!heir_.isEmpty() || dropsMatches_) recordChanges.Tell("ZentraMATCHSearches");
         db1.Execute("EXECUTE SECURITY_RECONCILE");
         reconciled_ = true;
     }

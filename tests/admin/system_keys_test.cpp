@@ -96,7 +96,7 @@ TEST_F(SystemKeys, AreFoundByWhatTheyMeanAndKeepSecrets) {
         for (const bool opens : {true, false}) { // with all that is in it
             Press(Qt::Key_Return);
             EXPECT_EQ(keys.currentItem()->isExpanded(), opens);
-            if (opens) EXPECT_TRUE(keys.currentItem()->child(0)->isExpanded());
+            EXPECT_TRUE(!opens || keys.currentItem()->child(0)->isExpanded());
             Press(Qt::Key_Shift);
             EXPECT_EQ(keys.currentItem()->isExpanded(), opens);
         }

@@ -12,6 +12,7 @@
 #include "database/record_facts.h"
 #include "orders/screens.h"
 #include "screens/forms/record_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "support/days.h"
 #include "support/played_service.h"
@@ -187,6 +188,9 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
         Type(form, "pdedTitle", "Recruiter");
         Click(form, "Save");
         EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|FRANK|") << "only hers are given up";
+        QObject list;
+        bool isTold = false;
+        recordChanges.Listen(&list, "ZentraMATCHSearches", [&isTold](const QString&, QObject*) { isTold = true; });
         session.answers.expect("Delete this user ?", Answer::Yes);
         session.answers.expect("Do you want to change ZentraMATCHes", Answer::Yes);
         {
@@ -199,6 +203,7 @@ TEST_F(Users, ComeAndGoWithTheirLogins) {
             Click(form, "Delete");
         }
         EXPECT_EQ(rowOf("SELECT ZentraMATCHKey, UserKey FROM ZentraMATCHSearches"), "M0000002|ERIN|") << "handed over";
+        EXPECT_SOON(isTold) << "whoever lists them";
         db1.Execute("INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, UserKey) VALUES ('M0000003', 'CARLA')");
         select(form, "CARLA");
         session.answers.expect("Delete this user ?", Answer::Yes);

@@ -201,8 +201,12 @@ TEST_F(CalendarSync, TakesAppointmentsWithKnownPeople) {
     openCalendar()->save(lunch);
     restore(file().replace("SUMMARY:Lunch\r\n", "SUMMARY:Lunch\r\nCONTACT:carl@example.com\r\n"));
     const QByteArray before = file();
+    QObject list;
+    int told = 0;
+    recordChanges.Listen(&list, "Planner", [&told](const QString&, QObject*) { ++told; });
     for (int i = 0; i < 2; ++i) {
         run();
+        EXPECT_TRUE(QTest::qWaitFor([&] { return told > i; }));
         EXPECT_EQ(count("Planner WHERE Subject = 'Lunch' AND ContactKey = '00000003' AND DurationMinutes = 60 AND "
                         "DATEDIFF(minute, DatetimeAlarm, DatetimeActual) = 60"),
                   "1");

@@ -18,6 +18,7 @@
 #include "screens/history/planned_item.h"
 #include "screens/history/resume.h"
 #include "screens/openers.h"
+#include "screens/records/record_changes.h"
 #include "screens/requests.h"
 #include "support/changes.h"
 #include "support/days.h"
@@ -691,8 +692,12 @@ TEST_F(EntryEditor, KeepsWhatWasFaxed) {
         desk.join();
         EXPECT_EQ(bool(g_wq.CurrentForm()), went == Answer::Yes);
     }
+    QObject list;
+    bool isTold = false;
+    recordChanges.Listen(&list, "ResumeStatus", [&isTold](const QString&, QObject*) { isTold = true; });
     session.answers.expect("Schedule followup planner item?", Answer::Yes);
     Click(*g_wq.CurrentForm(), "Save");
+    EXPECT_SOON(isTold);
     EXPECT_EQ(rowOf("InternetSMTPSubject, Comment, Event, Event_Method, AttachType, IsAttachResume, Employee_ID"),
               "Resume sent via FAX|Resume sent via FAX.|RS|W|FAX.rtf|1|00000007|");
     EXPECT_EQ(ReadEntryFile(rowOf("History_ID").chopped(1)), "Dear Carl, Welder");
