@@ -76,6 +76,10 @@ TEST_F(Checks, ShowWhatTheDatabaseAddsUp) {
               rowOf("SELECT COUNT(*) FROM LineOnCheck WHERE PRHistoryKey = " + check));
     QFile saved(session.folder() + "/check.txt");
     {
+        const InNextDialog thinksAgain([](QDialog& files) { files.reject(); });
+        Click(details, "Save Check Details");
+    }
+    {
         const InNextDialog choose(File(saved.fileName()));
         Click(details, "Save Check Details");
     }

@@ -18,6 +18,7 @@
 #include "support/files.h"
 #include "support/mail_servers.h"
 #include "support/person.h"
+#include "support/print_server.h"
 #include "support/row_menu.h"
 
 #include <QFileInfo>
@@ -172,6 +173,25 @@ TEST_F(Invoicing, ArePrintedAndKept) {
     EXPECT_TRUE(ReadAttachment(kept).content.startsWith("%PDF"));
 }
 
+// Nobody prints them a second time, but he who still has them before him.
+TEST_F(Invoicing, CountAsSentOnceAPrinterHasThem) {
+    const PrintServer printer("Desk", PrintServer::Taken);
+    for (const char* format : {"DET", "STD"}) {
+        EXPECT_FALSE(waiting("PRT", format).isEmpty());
+        on("PRT: Print", format, [&](TBForm& form, TQORGridSQL&) {
+            form.fieldNamed(u"pdckPreview")->SetEditText(*format == 'S' ? "1" : "0");
+            std::optional<InNextDialog> preview;
+            if (*format == 'S')
+                preview.emplace([](QDialog& pages) {
+                    for (int copy = 0; copy < 2; ++copy) Click(dynamic_cast<TBForm&>(pages), "Print");
+                    pages.close();
+                });
+            Click(form, "Print");
+            EXPECT_SOON(waiting("PRT", format).isEmpty());
+        });
+    }
+}
+
 TEST_F(Invoicing, GoOutFromOneDeskAtATime) {
     const QStringList before = waiting("PRT", "DET");
     on("PRT: Print", "DET", [&](TBForm& window, TQORGridSQL&) {
@@ -273,7 +293,12 @@ TEST_F(Invoicing, AreMailed) {
         });
     };
     address(invoices[2], "");
-    session.answers.expect("Blank email address detected");
+    session.answers.expect(
+        db1.ExecuteCommand("SELECT 'Document: " + invoices[2] +
+                           "' + CHAR(13) + CHAR(10) + 'Billing profile: ' + "
+                           "ProfileDescription + CHAR(13) + CHAR(10) + 'Customer: ' + Customer_Name FROM "
+                           "CustomerBillingProfile, CustomerMaster WHERE Customer_ID = CustomerKey AND BillingProfileKey = " +
+                           QuotedStr(profileOf(invoices[2]))));
     send();
     EXPECT_TRUE(server.taken().isEmpty());
 

@@ -71,14 +71,15 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t999999\t1\t1\tDT\r\n"
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t-1\t1\tDT\r\n"
                  "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t1\tx\tDT\r\n"
-                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\tone\t1\tDT\r\n");
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\tone\t1\tDT\r\n"
+                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t\t1\tDT\r\n");
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
         EXPECT_TRUE(window.findChild<QLabel*>("ErrorLabel")->isVisible());
         shoot(window, "import");
         QStringList said;
-        for (int row = 1; row <= 9; ++row) {
+        for (int row = 1; row <= 10; ++row) {
             window.findChild<TQORGridSQL*>()->SetRow(row);
             said.append(window.findChild<QLabel*>("ErrorLabel")->text());
         }
@@ -86,8 +87,9 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
                             "Line 4 : The value in PROJECT is not an assignment number.", "Line 6 : The value in DATE is not a valid date.",
                             "Line 8 : The assignment number in PROJECT could not be located.",
                             "Line 9 : The value in DURATION cannot be negative.", "Line 10 : The value in BILLINGSTATUS is not a number.",
-                            "Line 11 : The value in DURATION is not a numeric value.", "", "", ""}));
-        EXPECT_EQ(listed(window).mid(6), (QStringList{"2", "5", "7"}));
+                            "Line 11 : The value in DURATION is not a numeric value.",
+                            "Line 12 : The value in DURATION is not a numeric value.", "", "", ""}));
+        EXPECT_EQ(listed(window).mid(7), (QStringList{"2", "5", "7"}));
 
         form.fieldNamed(u"BatchName")->FocusEdit();
         Press(Qt::Key_Return); // opens no line
@@ -104,8 +106,8 @@ TEST_F(CardImport, TakesTheGoodLinesAndSaysWhatIsWrongWithTheOthers) {
         db1.Execute("UPDATE OrderAssignment SET AssignmentNumber = 999999 WHERE Assignment_ID = (SELECT MAX(AssignmentKey) FROM "
                     "AIM_Timecard)"); // of which nobody knew
         session.answers.expect("Would you like to save these changes to a file?", Answer::No);
-        session.answers.expect("5 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
-        session.answers.expect("Items Imported    \t    4\rItems Not Imported\t    5\r");
+        session.answers.expect("6 items will not be imported.\r\rContinue with the file import?", Answer::Yes);
+        session.answers.expect("Items Imported    \t    4\rItems Not Imported\t    6\r");
         Click(form, "Import");
     });
     OpenScreen({.screen = "IMPORTIIF"});
