@@ -6,6 +6,20 @@
 #include "criteria/value_editor.h"
 #include "support/demo.h"
 #include "support/files.h"
+#include "support/shown.h"
+
+// What a kind is asked with.
+struct Form : QWidget, FormFields {
+    Form() : FormFields(this) { arrange(); }
+    void Ask(const SearchColumn::Part& part) {
+        part_ = part;
+        editor.Ask(&part_);
+    }
+    ValueEditor editor{*this, "Condition", ""};
+
+private:
+    SearchColumn::Part part_;
+};
 
 static QString exampleOf(ValueKind::Box box) {
     switch (box) {
@@ -17,9 +31,11 @@ static QString exampleOf(ValueKind::Box box) {
     }
 }
 
-// What each kind of value can be compared by, and how two of them are read.
+// What each kind of value can be compared by, how two of them are read, and how its editor begins.
 TEST(Criteria, SayWhatTheyCompare) {
     const DemoSession session;
+    Form form;
+    form.show();
     const QString expected = testFileContent("criteria/kinds.txt");
     QStringList lines;
     for (const QString& line : expected.split('\n', Qt::SkipEmptyParts)) {
@@ -27,9 +43,11 @@ TEST(Criteria, SayWhatTheyCompare) {
         const ValueKind& kind = KindOf(name.section(' ', 0, 0));
         QStringList conditions = kind.Conditions(false);
         for (QString& condition : conditions) condition = condition.section(" - ", 0, 0);
-        lines += name + ": " + kind.ValueText(value, codes) + " | " + conditions.join(' ') + " | " + kind.invalid;
+        form.Ask({&kind, "", codes == "-" ? QString() : codes, "", false});
+        lines += name + ": " + kind.ValueText(value, codes) + " | " + conditions.join(' ') + " | " + kind.invalid + " | " +
+                 Shown(form).lines().join(' ').section("Condition: ", 1);
     }
-    EXPECT_EQ(lines.join('\n').toStdString(), expected.toStdString());
+    ExpectAsIn("criteria/kinds.txt", lines.join('\n'));
     EXPECT_EQ(KindOf("IOCODE").Conditions(true).join(", "),
               "< - Less Than, <= - Less Than or Equal To, <> - Does Not Equal, = - Equals, > - Greater Than, "
               ">= - Greater Than or Equal To, BETWEEN - Values of");
@@ -75,11 +93,7 @@ TEST(Criteria, FindWhatTheySay) {
 // What was asked for stands in the editor again, unless it can't be meant.
 TEST(Criteria, AreTypedIntoTheirEditor) {
     DemoSession session;
-    struct Form : QWidget, FormFields {
-        Form() : FormFields(this) {}
-        ValueEditor editor{*this, "Condition", ""};
-    } form;
-    form.arrange();
+    Form form;
     const struct {
         const char *kind, *codes, *condition, *value, *refused;
     } cases[] = {
@@ -111,16 +125,14 @@ TEST(Criteria, AreTypedIntoTheirEditor) {
     };
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.kind) + ' ' + one.condition + ' ' + one.value);
-        const SearchColumn::Part part{&KindOf(one.kind), "", one.codes, "", true};
-        form.editor.Ask(&part);
+        form.Ask({&KindOf(one.kind), "", one.codes, "", true});
         form.editor.Load(one.condition, one.value);
         if (*one.refused) session.answers.expect(one.refused);
         EXPECT_EQ(form.editor.Refuses(), *one.refused != 0);
         EXPECT_EQ(form.editor.Condition(), one.condition);
         EXPECT_EQ(form.editor.Value(), one.value);
     }
-    const SearchColumn::Part answer{&KindOf("YESNO"), "", "", "", false};
-    form.editor.Ask(&answer);
+    form.Ask({&KindOf("YESNO"), "", "", "", false});
     EXPECT_EQ(form.editor.Value(), "1") << "whatever was asked before";
 }
 
@@ -156,12 +168,15 @@ TEST(Criteria, CanAllBeAsked) {
 // Everywhere a field has the name that the agency gives it on its screens.
 TEST(Criteria, AreCalledAsOnTheScreens) {
     const DemoSession session;
-    QStringList named, codes;
+    QStringList named, codes, kinds;
     const QStringList stored = db1.Query("SELECT ColumnKey FROM ZMColumn WHERE Label LIKE 'User Defined %' OR Label LIKE 'Test %'").texts();
     for (const SearchColumn& column : OfferedColumns(searchedEmployees, "SELECT * FROM ZMColumn ORDER BY ColumnKey")) {
         if (stored.contains(QString::number(column.key))) named += column.category + ' ' + column.label;
-        for (const SearchColumn::Part& part : column.parts)
+        for (const SearchColumn::Part& part : column.parts) {
             if (!part.codeType.isEmpty()) codes += column.label + ' ' + part.codeType;
+            if (QStringList{"DEGREE", "TAXGROUP", "SHIFT", "TELEPHONE", "POSTALCODE"}.contains(part.kind->name))
+                kinds += column.label + ' ' + part.kind->name;
+        }
     }
     EXPECT_EQ(named.join(", ").toStdString(),
               "Availability Next Vacation, Availability Call Before, Application Desk, Application Language, Application Shirt Size, "
@@ -171,6 +186,13 @@ TEST(Criteria, AreCalledAsOnTheScreens) {
         << "who has no name for a test isn't asked for its score";
     EXPECT_EQ(codes.join(", ").toStdString(), "Service Area T, Career Service Area P, Event with Date EM")
         << "tables that hold those of several subjects";
+    EXPECT_EQ(kinds.join(", ").toStdString(),
+              "Saturday Shift SHIFT, Sunday Shift SHIFT, Monday Shift SHIFT, Tuesday Shift SHIFT, Wednesday Shift SHIFT, Thursday Shift "
+              "SHIFT, Friday Shift SHIFT, Postal Code POSTALCODE, Phone TELEPHONE, Mobile Phone TELEPHONE, Degree DEGREE, Degree with End "
+              "Date DEGREE, Degree / End Date / Institution Name DEGREE, Residence Postal Code POSTALCODE, ACA Classification TAXGROUP, "
+              "ACA Hire Date TAXGROUP, ACA Admin Status TAXGROUP, Eligibility Status TAXGROUP, Eligibility Hours TAXGROUP, Coverage "
+              "Status TAXGROUP")
+        << "what isn't compared as it is stored";
 
     LabelList().SetGroupName("Sales");
     for (const SearchedRecords* records : {&searchedEmployees, &searchedOrders}) {

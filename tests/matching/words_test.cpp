@@ -26,4 +26,5 @@ TEST(SearchWords, BecomeACondition) {
     EXPECT_EQ(CheckAdvancedBooleanSearch("\"cost accountant\" OR AT&T"), "\"cost accountant\" OR \"AT&T\"");
     EXPECT_EQ(CheckAdvancedBooleanSearch("NEAR((tax, audit), 5) AND cost"), "NEAR((tax, audit), 5) AND cost");
     EXPECT_EQ(KeyWordsOf("(tax* OR -audit) and +401(k) \"cost accountant\""), QStringList({"tax", "audit", "401(k)", "cost accountant"}));
+    EXPECT_EQ(KeyWordsOf("a and b or c near d not e & f ~ g").join(""), "abcdefg");
 }
