@@ -13,6 +13,7 @@
 #include "support/person.h"
 #include "support/played_office.h"
 #include "support/row_menu.h"
+#include "support/statements.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
@@ -246,7 +247,13 @@ TEST_F(TextSearches, ChangeABiography) {
     StoreBiography(people[3], "Steers zeppelins");
     User.MSWordAccessOK = true;
     PlayedOffice office;
+    const auto indexed = [](const QString& since) { return statementsSince(since).filter("_START_JOB").join(", "); };
+    Configure(Key::RebuildFullTextIndexes, "2"); // before each search
+    QString before = logMark();
     TBForm& window = find("zeppelins", {"ckBiography"});
+    EXPECT_EQ(indexed(before), "EXECUTE HISTORY_START_JOB, EXECUTE RESUME_START_JOB, EXECUTE BIOGRAPHY_START_JOB");
+    Configure(Key::RebuildFullTextIndexes, "1"); // after each change
+    before = logMark();
     Choose(list(window).view(), "Edit Biography");
     EXPECT_FALSE(list(window).isEnabled());
     session.answers.expect("Please complete working on the text currently open in Word");
@@ -254,6 +261,7 @@ TEST_F(TextSearches, ChangeABiography) {
     office.TypeAndClose("Steers O'Hara's zeppelins and balloons");
     EXPECT_SOON(list(window).isEnabled());
     EXPECT_TRUE(text(window).toPlainText().contains("balloons"));
+    EXPECT_EQ(indexed(before), "EXECUTE BIOGRAPHY_START_JOB");
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM Biography WHERE CONTAINS(BIO_Text, 'balloons')"), "1");
 }
 

@@ -178,16 +178,19 @@ TEST_F(Invoicing, CountAsSentOnceAPrinterHasThem) {
     const PrintServer printer("Desk", PrintServer::Taken);
     for (const char* format : {"DET", "STD"}) {
         EXPECT_FALSE(waiting("PRT", format).isEmpty());
-        on("PRT: Print", format, [&](TBForm& form, TQORGridSQL&) {
+        on("PRT: Print", format, [&](TBForm& form, TQORGridSQL& groups) {
             form.fieldNamed(u"pdckPreview")->SetEditText(*format == 'S' ? "1" : "0");
             std::optional<InNextDialog> preview;
             if (*format == 'S')
                 preview.emplace([](QDialog& pages) {
+                    const QSize paper = pages.findChild<PagePreview*>()->document()->paper();
+                    EXPECT_GT(paper.height(), paper.width());
                     for (int copy = 0; copy < 2; ++copy) Click(dynamic_cast<TBForm&>(pages), "Print");
                     pages.close();
                 });
             Click(form, "Print");
             EXPECT_SOON(waiting("PRT", format).isEmpty());
+            EXPECT_FALSE(groups.SelectRow({"Delivery Method", "Template Key"}, {"PRT: Print", format}));
         });
     }
 }
