@@ -432,14 +432,42 @@ TEST_F(MatchWindow, ShowsItsCriteriaToWhoMayOnlyReadThem) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'ZM07'");
     QORSecurityManager.Initialize();
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
-    const InNextDialog ask([](QDialog& quick) {
+    const InNextDialog ask([&](QDialog& quick) {
+        for (const auto& [field, text] : {std::pair{u"pdeSkill2", "E03"},
+                                          {u"pdeDOT", "600280022"},
+                                          {u"pdeQuickSearch", "press"},
+                                          {u"pdcbService", "IN"},
+                                          {u"pdcbCareer", "1"},
+                                          {u"pdcbTemporary", "1"},
+                                          {u"pdcbTempToHire", "1"},
+                                          {u"pdcbContract", "1"},
+                                          {u"pdcbOther", "1"},
+                                          {u"rbSpecific", "1"},
+                                          {u"pdcbBranch", "MKE"},
+                                          {u"rbNeverAssigned", "1"}})
+            dynamic_cast<TBForm&>(quick).fieldNamed(field)->SetEditText(text);
         const InNextDialog read([](QDialog& criteria) {
+            EXPECT_EQ(shown(dynamic_cast<TBForm&>(criteria), "memoQuickCriteria").toStdString(),
+                      R"(This or more detailed skill E02 - Machine operation
+This or more detailed skill E03 - Quality inspection
+Active Statuses Only
+Resume search criteria press
+Career Placement is required.
+Temporary Placement is required.
+Temp To Hire Placement is required.
+Contract Placement is required.
+Other Placement is required.
+Service Area equals IN - Industrial
+This or more detailed DOT  600280022 - Machinist
+Branch Equals MKE - Milwaukee
+Never assigned)");
             for (const char* change : {"Save", "Add Criteria", "Edit Criteria", "Delete Criteria", "Delete All Criteria",
                                        "ACA Waiting Period Search...", "Eligibility Report Search..."})
                 EXPECT_FALSE(criteria.findChild<TQORSmoothMenu*>()->MenuItemByCaption(change)->isEnabled()) << change;
             Click(dynamic_cast<TBForm&>(criteria), "Close");
         });
         quick.findChild<QPushButton*>("cmdAdvanced")->click();
+        session.answers.expect("Changes have not been saved", Answer::No);
         Click(dynamic_cast<TBForm&>(quick), "Close");
     });
     Click(window, "Set Criteria");

@@ -156,9 +156,11 @@ TEST_F(Parts, HealthCareCostsWhatTheBillingProfileSays) {
     db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('00000001', 'Acme') INSERT INTO CustomerBillingProfile "
                 "(BillingProfileKey, CustomerKey, ProfileDescription, ACAFee_IsPercentOrAmount, ACAFee_Amount) VALUES "
                 "('P', '00000001', 'Main', 'P', 2.5), ('A', '00000001', 'Dock', 'A', 0.35)");
-    for (const auto& [profile, fee] : {std::pair{"P", "P Rate % 2.50"}, {"A", "A Amount $0.35"}}) {
+    for (const auto& [profile, fee] : {std::pair{"P", "P 1 Rate % 2.50"}, {"A", "A 0 Amount $0.35"}}) {
         form.fee.TakeFrom(profile);
         const auto& amount = field("pdnumAmount");
-        EXPECT_EQ(shown(form, "pdeACAFee_IsPercentOrAmount") + ' ' + amount.GetLabel() + ' ' + amount.GetEditText(), fee);
+        EXPECT_EQ(shown(form, "pdeACAFee_IsPercentOrAmount") + ' ' + shown(form, "rbPercent") + ' ' + amount.GetLabel() + ' ' +
+                      amount.GetEditText(),
+                  fee);
     }
 }

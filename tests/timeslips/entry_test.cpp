@@ -136,6 +136,8 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
         EXPECT_EQ(agreed.all[1].billUnits, hours(billed));
         EXPECT_EQ(agreed.all[1].billRate, hours(rate));
     }
+    agreed.AddHealthCareFee();
+    EXPECT_EQ(agreed.all[1].billRate, hours(0.5)) << "unless somebody asks for the fee that is agreed now";
 
     SlipLines stored = lines();
     stored.isNew = false;
