@@ -19,6 +19,7 @@
 #include <QMenu>
 #include <QPointer>
 #include <QScopedValueRollback>
+#include <QToolButton>
 
 namespace {
 
@@ -28,7 +29,8 @@ namespace {
 //
 // The first words are an Opening; "of:" names the owner, "as:" the detail, "kind:" the context. Each step is a field with its value, or
 // the caption of whatever can be pressed; "row 3" is chosen in the first list, "row" opened, "tick" marks all. "week 2" is its Monday,
-// "key F4" is pressed where the keyboard is. What the agency hasn't got is stored first:
+// "key F4" is pressed where the keyboard is, "to Caller ID" jumps to its record, and after "declining" no question is agreed to. What the
+// agency hasn't got is stored first:
 //
 //     UPDATE CustomerMaster SET DoNotService = 1 WHERE Customer_ID = '10000004' :: OA02 50000001
 //
@@ -55,6 +57,7 @@ public:
 
 private:
     void begin(const std::function<void()>& open) {
+        Heard::Declines = false;
         watched(open);
         go();
         CloseEverything();
@@ -137,6 +140,13 @@ private:
                 return still && std::ranges::any_of(still->findChildren<QAbstractButton*>(), &QAbstractButton::isDown);
             };
             return void(QTest::qWaitFor([&] { return !isDown(); })); // a button stays so for a moment
+        }
+        if (step == "declining") return void(Heard::Declines = true);
+        if (step.startsWith("to ")) {
+            if (const auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.mid(3)))
+                for (QToolButton* button : field->findChildren<QToolButton*>())
+                    if (button->toolTip() == "Jump" && button->isEnabled()) return button->click();
+            return void(ADD_FAILURE() << "leads nowhere: " << step.toStdString());
         }
         const qsizetype sign = step.indexOf(u'=');
         auto* field = find<TQORPanel>(*window, &TQORPanel::GetLabel, step.left(sign));
