@@ -99,7 +99,7 @@ bool TfrmAffVendor::ConfirmDelete() {
 }
 
 bool TfrmAffVendor::DeleteRecord() {
-    if (!TBaseForm::DeleteRecord()) return false;
+    TBaseForm::DeleteRecord();
     inform("Record deleted");
     return true;
 }

@@ -105,6 +105,10 @@ TEST_F(Onboarding, ARequestIsEncipheredOrNotMade) {
     LoadEmployeeMasterForm(employee, "Onboarding");
     session.answers.expect("Click OK to resubmit this file", Answer::Cancel);
     ClickButton(*g_wq.CurrentForm(), "btnSendToOnboarding");
+    useCipher("exit 3");
+    session.answers.expect("Click OK to resubmit this file");
+    session.answers.expect("The program that enciphers onboarding files has failed.");
+    ClickButton(*g_wq.CurrentForm(), "btnSendToOnboarding");
     EXPECT_EQ(rowOf(all), "1|1|1|");
     delete g_wq.CurrentForm();
 
@@ -157,6 +161,12 @@ TEST_F(Onboarding, ABadFileDoesNotHoldUpTheOthers) {
     EXPECT_EQ(rowOf("SELECT Value FROM ONBOARDING_INBOUND_VALUES WHERE Field_Name = 'Email'"), "a b|");
     EXPECT_EQ(rowOf("SELECT ApprovalPendingType FROM EmployeeMaster"), "ONBOARD|");
     EXPECT_EQ_SOON(OpenScreenWithID("EM01")->fieldNamed(u"pdcbIsApproved")->GetEditText(), "0");
+
+    Define("CREATE TRIGGER Refuses ON ONBOARDING_INBOUND_VALUES AFTER INSERT AS THROW 50000, 'Not today.', 1");
+    receive("f-refused", line({employee}).toBase64());
+    session.answers.expect("Not today.");
+    session.answers.expect("Employees Successfully Imported: 0\rEmployees Not Successfully Imported: 1\r");
+    ImportOnboardingFiles();
 }
 
 // What the provider has scanned is deciphered when it comes, and shown on the employee's page.

@@ -195,4 +195,9 @@ TEST_F(OrderSearch, IsMadeRunAndPruned) {
     db1.Execute("UPDATE OrderMaster SET User_Owner = 'GRACE' WHERE Order_ID = '" + orders[0].record + "'");
     recordChanges.Tell("OrderMaster", orders[0].record);
     EXPECT_EQ_SOON(results.viewGridSQL().CellText("Owner"), "GRACE");
+
+    Define("CREATE TRIGGER Refuses ON OrderSearchResults AFTER INSERT, DELETE AS THROW 50000, 'Not today.', 1");
+    session.answers.expect("Not today.");
+    session.answers.expect("Order Search criteria execution failed.");
+    EXPECT_FALSE(RunOrderSearch("90000000"));
 }

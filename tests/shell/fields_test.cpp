@@ -143,6 +143,56 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
     EXPECT_GT(compared, 2000);
 }
 
+// What the server refuses stays in its window, and nobody is told that it is stored or gone.
+TEST(Fields, AreKeptWhereTheServerRefusesThem) {
+    AllScreens session;
+    Heard heard;
+    const DialogsAside aside;
+    Configure(Key::KeepListOpenBox, "Yes");
+    QString refuse;
+    for (const QString& table :
+         db1.Query("SELECT name FROM SYSOBJECTS WHERE type = 'U' AND name NOT IN ('CFG_Lock', 'UserProfileSettings')").texts())
+        refuse += QString("EXECUTE ('CREATE TRIGGER [%1_Refuses] ON [%1] AFTER INSERT, UPDATE, DELETE AS THROW 50000, ''Not today.'', 1') ")
+                      .arg(table);
+    db1.Execute("INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('19999999', 'Elm') "
+                "INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('29999999', '10000004', 'Elm')");
+    Define(refuse);
+    int refused = 0;
+    const auto ask = [&](const std::function<TBaseForm*()>& open) {
+        for (const char* command : {"Save", "Delete"}) {
+            const QPointer<TBaseForm> record = open();
+            ASSERT_TRUE(record);
+            const auto ends = qScopeGuard([&] { delete record; });
+            SCOPED_TRACE(record->GetScreenID().toStdString() + ' ' + command);
+            QAction* action = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption(command);
+            if (record->Key().isEmpty() || !action || !action->isEnabled()) continue;
+            if (*command == 'S')
+                for (TQORPanel* field : record->fields())
+                    if (takesTyping(*field) && typeid(*field) == typeid(TQORxEdit) && !field->StatusMsg().contains("F2")) {
+                        fill(*field, 1);
+                        break;
+                    }
+            heard.texts.clear();
+            action->trigger();
+            const QString said = heard.texts.join(u'\n');
+            if (!said.contains("Not today")) continue; // it wasn't asked
+            ++refused;
+            EXPECT_TRUE(record && record->isVisible()) << said.toStdString();
+            EXPECT_FALSE(said.contains("success") || said.contains("Record deleted")) << said.toStdString();
+            EXPECT_TRUE(*command == 'D' || !record || record->AnyChanges()) << said.toStdString();
+        }
+    };
+    visitRecords(ask);
+    for (const auto& [screen, free] : {std::pair{"EM01", "00000160"}, // nothing else keeps them
+                                       {"CM02", "19999999"},
+                                       {"DV02", "29999999"},
+                                       {"CT03", "30000006"},
+                                       {"AV01", "00000003"},
+                                       {"OM01", "40000010"}})
+        ask([screen = screen, free = free] { return &Open<TBaseForm>({.screen = screen, .record = free}); });
+    EXPECT_GT(refused, 40);
+}
+
 // What others show when a field has been filled in and left, from the top of a record to its end.
 TEST(Fields, ShowWhatFollowsFromThem) {
     const SameDay day;
