@@ -10,6 +10,7 @@
 #include "support/days.h"
 #include "support/windows.h"
 
+#include <QCheckBox>
 #include <QComboBox>
 #include <QHeaderView>
 #include <QLabel>
@@ -404,6 +405,12 @@ TEST_F(Satellites, AreFoundQuickly) {
         EXPECT_EQ(g_wq.CurrentForm(), &lookup) << text << " opens nothing yet";
     }
     shoot(lookup, "quick_lookup");
+    for (const bool shows : {false, true}) {
+        grid.view().setFocus();
+        lookup.findChild<QCheckBox*>("pdckShowSearchTipsWindow")->click();
+        EXPECT_EQ(box.toolTip().contains("Phone numbers"), shows);
+        EXPECT_TRUE(box.hasFocus()) << "to go on";
+    }
     const Opened customers({"CM02"});
     Front(lookup);
     box.setFocus();

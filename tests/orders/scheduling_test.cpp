@@ -139,7 +139,11 @@ TEST_F(Scheduling, TellsWhoWorksTwiceAtTheNewHours) {
     session.answers.expect("for 1 employee?", Answer::No);
     plan(1, {0}, QTime(16, 0), QTime(22, 0));
     session.answers.expect("for 1 employee?", Answer::No);
-    session.answers.expect("on " + DateText(monday) + ", order " + other);
+    session.answers.expect(u'\r' +
+                           one("SELECT RTRIM(First_Name) + ' ' + RTRIM(Last_Name) FROM EmployeeMaster WHERE Employee_ID = "
+                               "(SELECT Employee_ID FROM OrderAssignment WHERE Assignment_ID = '" +
+                               people[0] + "')") +
+                           " on " + DateText(monday) + ", order " + other);
     plan(1, {0}, QTime(15, 0), QTime(22, 0));
 }
 

@@ -1,4 +1,5 @@
 #include "core/ini_file.h"
+#include "core/paths.h"
 #include "orders/screens.h"
 #include "screens/forms/scroll_form.h"
 #include "screens/openers.h"
@@ -57,6 +58,9 @@ protected:
 } // namespace
 
 TEST_F(OrderPages, AreMadeFromTemplates) {
+    write("WWWlogo.gif", "a picture");
+    SetApplicationPath(session.folder());
+    const auto installed = qScopeGuard([] { SetApplicationPath({}); });
     TBaseScrollForm& form = open();
     EXPECT_EQ(form.findChild<QLabel*>("lblCounts")->text(),
               "(No Career Orders to Publish)\n1 Possible Temp Order to Publish\n(1 Total Possible Orders to Publish)");
@@ -73,7 +77,8 @@ TEST_F(OrderPages, AreMadeFromTemplates) {
     EXPECT_EQ(text("jobs/CareerIndexJob.htm"), "Career jobs:  end\r\n");
     EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains("<td><b>City</b></td><td><b>Job Title</b></td></tr>"));
     EXPECT_TRUE(text("jobs/TempIndexCity.htm").contains(city + "</td><td><a href=\"orders\\om" + order + ".htm\">Dreher</a>"));
-    EXPECT_EQ(text("jobs/index.htm"), "(none)");
+    EXPECT_EQ(text("jobs/index.htm") + text("jobs/WWWlogo.gif"), "(none)a picture");
+    EXPECT_TRUE(text("jobs/.published").contains("WWWlogo.gif")) << "it is replaced the next time";
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster WHERE WebPublishDate > DATEADD(day, -1, GETDATE())"), "1");
     EXPECT_EQ(shown(open(), "pdepubdir"), at("jobs")) << "the next time, too";
 }
