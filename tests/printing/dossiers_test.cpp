@@ -117,7 +117,8 @@ static void fillInWhatIsShown() {
     QMap<QString, QString> formats;
     for (const QString& name : DossierPapers().Names()) collectValues(DossierPapers().Find(name)->parts, sql, formats);
     FillIn(sql, formats);
-    db1.Execute("UPDATE OrderMaster SET Customer_ID = '00000003', Division_ID = '00000006' WHERE Order_ID = '00000008'");
+    db1.Execute("UPDATE OrderMaster SET Customer_ID = '00000003', Division_ID = '00000006' WHERE Order_ID = '00000008' "
+                "UPDATE History SET Order_ID = '00000008', Customer_ID = '00000003' WHERE History_ID IN ('00000001', '00000002')");
     for (const auto& [table, key] : {std::pair{"RAVL_AssignmentMerit", "Merit_ID"},
                                      {"RAVL_EmployeeSatisfaction", "Satisfaction_ID"},
                                      {"WorksiteSupplement", "Supplement_ID"},
@@ -202,6 +203,40 @@ TEST(Dossiers, SayWhatIsOnFile) {
         all += head.captured() + u'\n' + told(*paper, keys, known).join(QString()) + u'\n';
     }
     ExpectAsIn(file, all);
+}
+
+// An order may have no contacts and no codes yet, and a match no answers.
+TEST(Dossiers, TellOfWhatRefersToNothing) {
+    const DemoSession session;
+    const auto outline = [] { // headings, keys and dates, and how many are listed
+        static const QRegularExpression said(
+            "^([A-Z /]{5,}|.*\\d+ .*(on file|criteria|assigned)\\.|(Assignment ID|Start Date|Employee \\|).*)$",
+            QRegularExpression::MultilineOption);
+        QStringList lines;
+        for (const auto& [paper, key] : {std::pair{"frmEmployeeMaster", "00000001"},
+                                         {"frmCustomerMaster", "00000003"},
+                                         {"frmOrderMaster", "00000002"},
+                                         {"frmOrderCareer", "00000008"},
+                                         {"frmOrderAssignment", "00000043"},
+                                         {"frmOrderConfirmation", "00000002"},
+                                         {"frmOAProcessID", "00000043"},
+                                         {"frmZentraMATCH", "00000002"},
+                                         {"frmCheckStub", "1"}}) {
+            QSet<QString> known;
+            const QString all = told(*DossierPapers().Find(paper), {key, "-"}, known).join(QString());
+            lines += paper;
+            for (const auto& line : said.globalMatch(all)) lines += line.captured();
+        }
+        return lines.join(u'\n');
+    };
+    const QString before = outline();
+    db1.Execute("UPDATE OrderMaster SET TakenContactKey = NULL, StartContactKey = NULL, SupervisorContactKey = NULL, Billing_Code = NULL, "
+                "DOT_Code = NULL, WCCode = NULL, Supplement_ID = NULL "
+                "UPDATE OrderAssignment SET VendorKey = NULL "
+                "UPDATE OrderCareer SET Employee_ID = NULL "
+                "UPDATE PRHist SET PRTaxGroupKey = NULL "
+                "DELETE FROM ZMColumnData DELETE FROM ZMResponse");
+    EXPECT_EQ(outline(), before);
 }
 
 // What takes more than a SELECT is put together by the program.

@@ -406,6 +406,10 @@ TEST(Reporter, RefusesWrongParameters) {
                                              {.name = "Branch", .control = "DROP_DOWN", .codes = "branch", .includesAll = true}}),
                                  catalogue);
     EXPECT_EQ(right.values(), QStringList({"12/29/1899", "1200", "12.5", "0", "", "x", "NO", "(ALL)"}));
+    TQORPanel& rate = *right.fieldNamed(u"pdRate");
+    qobject_cast<QLineEdit*>(rate.edit())->clear();
+    rate.leave();
+    EXPECT_EQ(right.values().value(2), "") << "it may be left out";
 }
 
 // Also for who wants it printed, and without the check before other reports.
