@@ -212,7 +212,9 @@ TEST_F(Documents, AskHowAnAssignmentGoes) {
     EXPECT_FALSE(form.contains("RAVL_")) << form.toStdString();
     EXPECT_EQ(db1.Query("SELECT Assignment_ID FROM OrderAssignment WHERE RAVL_Merit_Printed IS NOT NULL").texts(), QStringList{two[0]});
 
+    Configure(Key::RavlSubject, "How is work, $$$EmployeeFirstName$$$?");
     Request(MailEvaluations{true, {{two[0], "ann@example.com"}}});
+    EXPECT_EQ(readMail(server.taken().value(1)).subject, "How is work, " + EmployeeName(who.value(0, 0)).section(' ', 0, 0) + '?');
     const QString own = plainText(readMail(server.taken().value(1)).files.at(0).content);
     EXPECT_TRUE(own.contains("\nCustomer\t" + CustomerName(TQORContext::Customer, who.value(0, 1)) + "\tStart date")) << own.toStdString();
 }

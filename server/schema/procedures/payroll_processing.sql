@@ -8,7 +8,7 @@ GO
 -- Who works on any of these days.
 CREATE PROCEDURE EP_VB_GET_OA_RANGE @Start datetime, @End datetime AS
 SELECT Assignment_ID FROM AssignmentToday
-WHERE IsBookedSoft = 0 AND Start_DateTime < DATEADD(day, 1, @End) AND Last_Date >= @Start ORDER BY AssignmentNumber
+WHERE IsBookedSoft = 0 AND Start_DateTime < DATEADD(day, 1, CONVERT(date, @End)) AND Last_Date >= @Start ORDER BY AssignmentNumber
 GO
 
 -- GPDOMAIN: what the agency keeps of an hour, by the same reckoning as PAYBILL_RATE_CALCULATOR.
