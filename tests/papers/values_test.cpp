@@ -82,8 +82,10 @@ TEST(RecordValues, AreShownAsPeopleWriteThem) {
     for (const ValueRecord& record : ValueRecords()) {
         sql += QString("FROM ") + record.rows + '\n';
         for (const NamedValue& value : record.values)
-            for (const auto& column : columnOf.globalMatch(value.column))
-                formats[column.captured(1)] = std::max(formats[column.captured(1)], QString(value.format));
+            for (const auto& column : columnOf.globalMatch(value.column)) {
+                QString& format = formats[column.captured(1).toLower()];
+                format = std::max(format, QString(value.format));
+            }
     }
     FillIn(sql, formats);
     db1.Execute("UPDATE OrderMaster SET TakenContactKey = '00000110', StartContactKey = '00000001', SupervisorContactKey = '00000002', "

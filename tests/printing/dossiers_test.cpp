@@ -105,7 +105,10 @@ static void collectValues(const std::vector<PaperPart>& parts, QString& sql, QMa
         for (const auto& line : part.lines)
             for (const PaperCell& cell : line)
                 for (const PaperText::Piece& piece : cell.text.pieces)
-                    if (piece.kind == PaperText::Piece::Value) formats[piece.text] = std::max(formats[piece.text], piece.format);
+                    if (piece.kind == PaperText::Piece::Value) {
+                        QString& format = formats[piece.text.toLower()];
+                        format = std::max(format, piece.format);
+                    }
         collectValues(part.parts, sql, formats);
     }
 }
@@ -119,6 +122,14 @@ static void fillInWhatIsShown() {
     FillIn(sql, formats);
     db1.Execute("UPDATE OrderMaster SET Customer_ID = '00000003', Division_ID = '00000006' WHERE Order_ID = '00000008' "
                 "UPDATE History SET Order_ID = '00000008', Customer_ID = '00000003' WHERE History_ID IN ('00000001', '00000002')");
+    for (const auto& [table, owner] : {std::pair{"EmployeeAssignmentRequirements", "Employee_ID"},
+                                       {"CustomerAssignmentRequirements", "Customer_ID"},
+                                       {"DivisionAssignmentRequirements", "Division_ID"},
+                                       {"OrderMasterAssignmentRequirements", "Order_ID"}})
+        db1.Execute(
+            QString("INSERT INTO %1 (%2, Assignment_Requirement) SELECT DISTINCT %2, (SELECT MIN(Code) FROM IO_AssignmentRequirements "
+                    "WHERE Code NOT IN (SELECT Assignment_Requirement FROM %1)) FROM %1")
+                .arg(table, owner));
     for (const auto& [table, key] : {std::pair{"RAVL_AssignmentMerit", "Merit_ID"},
                                      {"RAVL_EmployeeSatisfaction", "Satisfaction_ID"},
                                      {"WorksiteSupplement", "Supplement_ID"},

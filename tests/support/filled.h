@@ -9,9 +9,9 @@
 #include <QRegularExpression>
 
 // Where the agency has left a column empty, it gets a value that tells it from the others: its name, another date or number, or one of its
-// codes. `columns` are those that somebody reads, each with the format in which it is shown; `sql` names their tables. What refers to
-// another record stays as it is.
-inline void FillIn(const QString& sql, const QMap<QString, QString>& columns) {
+// codes. `columns` are those that somebody reads, in small letters, each with the format in which it is shown; `sql` names their tables.
+// What refers to another record stays as it is.
+inline void FillIn(const QString& sql, QMap<QString, QString> columns) {
     static const QRegularExpression source("\\b(?:FROM|JOIN) (\\w+)"), key("(Key|_ID)$"), several("^[+/]");
     QSet<QString> tables;
     for (const auto& table : source.globalMatch(sql)) tables.insert(table.captured(1));
@@ -21,8 +21,8 @@ inline void FillIn(const QString& sql, const QMap<QString, QString>& columns) {
     QMap<QString, QStringList> filled;
     for (int row = 0; row < all.rowCount(); ++row) {
         const QString table = all.value(row, 0), column = all.value(row, 1), type = all.value(row, 2);
-        if (!tables.contains(table) || !columns.contains(column) || key.match(column).hasMatch()) continue;
-        const QString format = columns[column].mid(several.match(columns[column]).capturedLength());
+        if (!tables.contains(table) || !columns.contains(column.toLower()) || key.match(column).hasMatch()) continue;
+        const QString format = columns[column.toLower()].remove(several);
         const auto& codes = IOS(format).codes;
         const int width = all.value(row, 3).toInt();
         if (type.contains("date"))
