@@ -107,6 +107,19 @@ TEST(RecordValues, AreShownAsPeopleWriteThem) {
         const auto values = RecordValues(names, keys, "-");
         for (const QString& name : names) lines += name + ": " + values[name];
     }
+    for (const auto& [context, key] : {std::pair{Employee, "00000007"},
+                                       {Customer, "00000003"},
+                                       {Division, "00000006"},
+                                       {Contact, "00000010"},
+                                       {Order, "00000002"},
+                                       {CareerOrder, "00000008"},
+                                       {Assignment, "00000043"}}) {
+        lines += "Around " + ContextTitle(context) + ' ' + key + ':';
+        const RecordKeys around = KeysAround(context, key);
+        QStringList kinds = around.keys();
+        kinds.sort();
+        for (const QString& kind : kinds) lines.last() += ' ' + kind + ' ' + around[kind].trimmed() + ',';
+    }
     ExpectAsIn("papers/values.txt", lines.join(u'\n') + u'\n');
 }
 

@@ -277,11 +277,13 @@ TEST(Dossiers, SayInWordsWhatIsStoredInCodes) {
         "DELETE FROM ZMCriteriaAdvance DELETE FROM ZMCriteriaQuick INSERT INTO ZMCriteriaQuick (ZentraMATCHKey, Sequence, Column_ID, "
         "Group_Number, Condition, DataValue) VALUES ('00000001', 1, 93, 0, '=', '50'), ('00000001', 2, 106, 0, '<', '30'), "
         "('00000001', 3, 126, 0, '=', '00000007'), ('00000001', 4, 25, 0, '=', '1'), ('00000001', 5, 25, 0, '=', '0'), "
-        "('00000001', 6, 93, 0, 'IN', '10,50'), ('00000001', 7, 99, 0, 'LIKE', 'Ann')");
+        "('00000001', 6, 93, 0, 'IN', '10,50'), ('00000001', 7, 99, 0, 'LIKE', 'Ann'), ('00000001', 8, 106, 1, '<=', '20'), "
+        "('00000001', 9, 106, 1, '>=', '10'), ('00000001', 10, 106, 1, '>', '9')");
     EXPECT_EQ(section("frmZentraMATCH", "00000001", "CRITERIA"),
               "Group Column Name Condition Value|0 Lifting Ability Equals 50 - Up to 50 pounds|0 Pay Rate Earned Less Than $ 30|"
               "0 Previously Employed by Equals Fox Valley Machining - 00000007|Customer|0 Overtime Equals Yes|0 Overtime Equals No|"
-              "0 Lifting Ability IN 10,50|0 Desk Containing the text Ann|7 selection criteria on file.");
+              "0 Lifting Ability IN 10,50|0 Desk Containing the text Ann|1 Pay Rate Earned Less Than or equal to $ 20|"
+              "1 Pay Rate Earned Greater Than or equal to $ 10|1 Pay Rate Earned Greater Than $ 9|10 selection criteria on file.");
     db1.Execute("DELETE FROM ZMColumnMaster WHERE ZentraMATCHKey <> '00000001'"); // the columns of others
     EXPECT_EQ(section("frmZentraMATCH", "00000001", "ZENTRAMATCH CANDIDATE LISTING").section('|', 0, 0),
               "Employee Name Phone Last Response Wage Required City Travel Miles");
