@@ -121,7 +121,10 @@ static void fillInWhatIsShown() {
     for (const QString& name : DossierPapers().Names()) collectValues(DossierPapers().Find(name)->parts, sql, formats);
     FillIn(sql, formats);
     db1.Execute("UPDATE OrderMaster SET Customer_ID = '00000003', Division_ID = '00000006' WHERE Order_ID = '00000008' "
-                "UPDATE History SET Order_ID = '00000008', Customer_ID = '00000003' WHERE History_ID IN ('00000001', '00000002')");
+                "UPDATE History SET Order_ID = '00000008', Customer_ID = '00000003' WHERE History_ID IN ('00000001', '00000002') "
+                "UPDATE PRHist SET VoidDateTime = CheckDate WHERE PRHistoryKey = (SELECT MIN(PRHistoryKey) FROM PRHist WHERE CheckDate > "
+                "'20270101' "
+                "AND EmployeeKey = (SELECT EmployeeKey FROM PRHist WHERE PRHistoryKey = 2500))"); // one that was voided isn't his
     for (const auto& [table, owner] : {std::pair{"EmployeeAssignmentRequirements", "Employee_ID"},
                                        {"CustomerAssignmentRequirements", "Customer_ID"},
                                        {"DivisionAssignmentRequirements", "Division_ID"},
