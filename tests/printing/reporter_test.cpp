@@ -16,6 +16,7 @@
 #include "printing/screens.h"
 #include "screens/session/security.h"
 #include "support/demo.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/print_server.h"
 #include "support/row_menu.h"
@@ -24,6 +25,7 @@
 #include <QFile>
 #include <QLabel>
 #include <QLineEdit>
+#include <QListWidget>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QPushButton>
@@ -218,6 +220,36 @@ TEST(Reporter, PrintsWhereTheUserWants) {
         RunReport(reportWith({}), {.printsAtOnce = true});
         EXPECT_FALSE(g_wq.CurrentForm());
     }
+}
+
+// The one that is used now is marked, and the dialog stays while the computer refuses another.
+TEST(Printers, TheUsualOneIsPickedFromAList) {
+    Session session;
+    const PrintServer server("Desk");
+    const QTemporaryDir folder;
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    const auto computer = [&](const QByteArray& answer) {
+        writeProgram(folder.filePath("lpoptions"), "echo $* > '" + folder.path().toUtf8() + "/asked'\nexit " + answer);
+    };
+    const InNextDialog list([&](QDialog& dialog) {
+        auto& printers = *dialog.findChild<QListWidget*>("lbxPrinters");
+        EXPECT_EQ(printers.count(), 1);
+        EXPECT_EQ(printers.currentItem() ? printers.currentItem()->text() : "none", "Desk");
+        printers.setCurrentRow(0);
+        computer("1");
+        session.answers.expect("could not be made the default");
+        QTest::keyClick(&dialog, Qt::Key_F9);
+        EXPECT_TRUE(dialog.isVisible());
+        computer("0");
+        Q_EMIT printers.itemDoubleClicked(printers.item(0));
+        EXPECT_FALSE(dialog.isVisible());
+    });
+    RegisterPrintingScreens();
+    OpenScreen({.screen = "PRINTERS"});
+    QFile asked(folder.filePath("asked"));
+    EXPECT_TRUE(asked.open(QIODevice::ReadOnly) && asked.readAll() == "-d Desk\n");
+    qputenv("PATH", path);
 }
 
 TEST(Reporter, KeepsFavorites) {
