@@ -87,6 +87,33 @@ TEST_F(Parts, RatesFollowAndAreClearedByOneKey) {
     EXPECT_TRUE(field("Pay").edit()->hasFocus());
 }
 
+// Somebody agreed to less for overtime, and to fewer hours than these weeks have.
+TEST_F(Parts, LeaveWhatIsStoredWhereSomebodyOnlyPasses) {
+    Configure(Key::AskTotalHoursUpdate, "No");
+    const std::pair<TQORPanel*, QString> stored[] = {{&form.time.start, DayText(0) + " 08:00 AM"},
+                                                     {&form.time.end, DayText(4)},
+                                                     {&form.time.weekly, "40"},
+                                                     {&form.time.total, "100"},
+                                                     {&field("Pay"), "20"},
+                                                     {&field("Bill"), "30"},
+                                                     {&field("OTPay"), "25"},
+                                                     {&field("OTBill"), "35"}};
+    QStringList before, after;
+    for (const auto& [one, text] : stored) {
+        one->Load(text);
+        before += one->GetEditText();
+    }
+    form.time.Loaded("00000001");
+    form.rates.Loaded("00000001");
+    Front(form);
+    for (const auto& [one, text] : stored) {
+        one->FocusEdit();
+        Press(Qt::Key_Tab);
+    }
+    for (const auto& [one, text] : stored) after += one->GetEditText();
+    EXPECT_EQ(after, before);
+}
+
 TEST_F(Parts, HoursInTotalFollowTheDates) {
     form.time.start.SetEditText(DayText(0, 4) + " 08:00 AM");
     Type(form, "pdnumHours", "40");
