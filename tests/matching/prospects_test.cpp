@@ -137,20 +137,62 @@ TEST_F(Prospects, CanBeAskedForByEachCodeThatRecordsHave) {
     const QHash<QString, QString> masters{
         {"CM", "CustomerMaster CM"}, {"DM", "DivisionMaster DM"}, {"CT", "ContactMaster CT"}, {"OM", "OrderMaster OM"}};
     const ResultSet items = db1.Query("SELECT ZSCriteriaKey, SearchTable, SearchColumn FROM ZSCriteria");
-    int lists = 0;
+    QStringList asked;
     for (int row = 0; row < items.rowCount(); ++row) {
         const QString column = items.value(row, 2), table = items.value(row, 1);
         const QStringList held = db1.Query(QString("SELECT DISTINCT %1 FROM %2 WHERE %1 <> ''")
                                                .arg(column, table.isEmpty() ? masters[column.section('.', 0, 0)] : table))
                                      .texts();
-        const InNextDialog criterion([&](QDialog& dialog) {
-            auto& codes = dynamic_cast<TQORCombo&>(*dynamic_cast<TBForm&>(dialog).fieldNamed(u"dfCombo"));
-            lists += codes.isVisible();
+        const InNextDialog editor([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            auto& codes = dynamic_cast<TQORCombo&>(*form.fieldNamed(u"dfCombo"));
             for (const QString& code : codes.isVisible() ? held : QStringList())
                 EXPECT_GE(codes.IndexOfCode(code), 0) << column.toStdString() << ' ' << code.toStdString();
-            dialog.close();
+            codes.SetItemIndex(0);
+            for (const auto& [field, value] : {std::pair{u"dfSkill", "E02"},
+                                               {u"dfIndustry", "0"},
+                                               {u"dfDOT", "600280022"},
+                                               {u"dfCompareValue1", "60601"},
+                                               {u"dfCompareValue2", "60699"},
+                                               {u"dfTitle", "Manager"},
+                                               {u"dfText", "x"}})
+                if (form.fieldNamed(field)->isVisible()) form.fieldNamed(field)->SetEditText(value);
+            Click(form, "Save");
         });
-        EditProspectCriterion({.item = items.value(row, 0).toInt()});
+        const auto criterion = EditProspectCriterion({.item = items.value(row, 0).toInt()});
+        asked += criterion->description + ' ' + criterion->condition;
     }
-    EXPECT_GT(lists, 10);
+    EXPECT_EQ(asked.join('\n').toStdString(), R"(Skill Code BEGINS
+Industry Code BEGINS
+DOT Code BEGINS
+Service Area EQUAL TO
+Contact Last Name BEGINS
+Postal Code BEGINS
+Postal Code Range BETWEEN
+Contact Event EQUAL TO
+Contact Title CONTAINS
+Contact Owner EQUAL TO
+Division Level EQUAL TO
+Division Branch EQUAL TO
+Division Service User EQUAL TO
+Division Sales User EQUAL TO
+Division User Defined 1 CONTAINS
+Division User Defined 2 CONTAINS
+Division User Defined 3 CONTAINS
+Division City BEGINS
+Division State EQUAL TO
+Division Name BEGINS
+Order Client Job Title CONTAINS
+Order Billing Code EQUAL TO
+Order Position Title CONTAINS
+Order WC Code EQUAL TO
+Order Owner EQUAL TO
+Order Job Description CONTAINS
+Order PO Number CONTAINS
+Customer Name CONTAINS
+Customer Source EQUAL TO
+Customer Source Comment CONTAINS
+Customer Competitor Comment CONTAINS
+Division Project Month EQUAL TO
+Division Project Comment CONTAINS)");
 }
