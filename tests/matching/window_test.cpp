@@ -19,6 +19,7 @@
 #include "support/person.h"
 #include "support/played_office.h"
 #include "support/row_menu.h"
+#include "support/shown.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 
@@ -43,6 +44,13 @@ protected:
     TBForm& open(const Opening& opening) {
         if (!OpenScreen(opening) || !OpenScreenWithID("ZM01")) throw std::runtime_error("No match opened.");
         return *OpenScreenWithID("ZM01");
+    }
+    TvwL& library() { // with all of them
+        RegisterLookups();
+        auto& opened = Open<TvwL>({.screen = "ZM09"});
+        for (const auto& [box, on] : {std::pair{"chkKeepListOpen", true}, {"pdckMineOnly", false}})
+            if (auto& check = *opened.findChild<QCheckBox*>(box); check.isChecked() != on) check.click();
+        return opened;
     }
     static TQORGridSQL& list(TBForm& window) { return *window.findChild<TQORGridSQL*>("viewGridSQL"); }
     // The row of somebody who could begin at once.
@@ -524,12 +532,55 @@ TEST_F(MatchWindow, GivesItsPeopleToAnOrder) {
     }
 }
 
+TEST_F(MatchWindow, FollowsTheNews) {
+    const struct {
+        const char *order, *change, *table;
+    } news[] = {{cast::openOrder, "UPDATE EmployeeMaster SET Phone = '3125550199'", "EmployeeMaster"},
+                {cast::careerOpen, "UPDATE Planner SET Subject = 'Call him'", "Planner"},
+                {cast::careerOpen, "UPDATE Planner SET Subject = 'Call her'", "OrderCareer"},
+                {cast::openOrder, "DELETE FROM ZMDetail", "ZentraMATCHSearches"}};
+    for (const auto& each : news) {
+        TBForm& window = open({.screen = "ZM01", .owner = each.order, .context = "OM"});
+        const QStringList before = Shown(window).lines();
+        db1.Execute(each.change);
+        recordChanges.Tell(each.table, each.table == QLatin1String("ZentraMATCHSearches") ? window.Key() : QString());
+        EXPECT_SOON(Shown(window).lines() != before) << each.change;
+        delete &window;
+    }
+}
+
+TEST_F(MatchWindow, IsCountedByTheLibrary) {
+    TvwL& all = library();
+    TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
+    const int rows = list(window).GetRowCount();
+    const auto counted = [&] {
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(all.viewGridSQL().SelectRow({"ZentraMATCH Key"}, {window.Key()}));
+        return all.viewGridSQL().CellText("Candidates").toInt();
+    };
+    const QString gone = list(window).CellText("Employee ID");
+    EXPECT_EQ(counted(), rows);
+    Click(window, "Remove Current Candidate");
+    EXPECT_EQ_SOON(counted(), rows - 1);
+    {
+        const InNextDialog pick([&](QDialog& people) {
+            people.findChild<QLineEdit*>("pdeCriteria")->setText(gone);
+            Press(Qt::Key_Return);
+            Q_EMIT people.findChild<TQORGridSQL*>()->doubleClicked();
+        });
+        Click(window, "Add Candidate");
+    }
+    EXPECT_EQ_SOON(counted(), rows);
+    OpenScreen({.screen = "ZM01", .record = one("SELECT ZentraMATCHKey FROM ZentraMATCHSearches WHERE OrderKey IS NULL")});
+    TBForm& pool = *g_wq.forms().last();
+    list(pool).SetCheckbox("Select", true);
+    Request(SeedMatch{.order = cast::openOrder, .match = pool.Key(), .all = true});
+    EXPECT_SOON(counted() > rows);
+}
+
 // Delete and Rename mean the row that the library is at.
 TEST_F(MatchWindow, LeavesTheLibraryAtTheNewOne) {
-    RegisterLookups();
-    auto& library = Open<TvwL>({.screen = "ZM09"});
-    for (const auto& [box, on] : {std::pair{"chkKeepListOpen", true}, {"pdckMineOnly", false}})
-        if (auto& check = *library.findChild<QCheckBox*>(box); check.isChecked() != on) check.click();
+    TvwL& library = this->library();
     ASSERT_GT(library.viewGridSQL().GetRowCount(), 3);
     library.findChild<QLineEdit*>("pdeCriteria")->setText("Plant"); // it isn't among those
     Click(library, "Refresh");
