@@ -20,6 +20,7 @@ TEST(Recurrence, ChoosesItsDays) {
         {"every second Sunday, which begins its week", {Weekly, 2, {true}}, 20, "15"},
         {"and from a Sunday on", {Weekly, 2, {true}}, 20, "1 15", {2026, 3, 1}},
         {"on the first of every second month, this one too", {Monthly, 2, {}, 1}, 70, "1 1", {2026, 3, 1}},
+        {"but not on the next one", {Monthly, 2, {}, 1}, 100, "1"},
         {"on the 15th of every third month", {Monthly, 3, {}, 15}, 200, "15 15 15"},
         {"on the last day of a month without that day", {Monthly, 1, {}, 31}, 100, "31 30 31"},
     };

@@ -146,8 +146,8 @@ TEST_F(Batches, OfferForARowWhatAllMarkedOnesAllow) {
     TBaseScrollForm& list = open();
     QTableView& rows = list.findChild<TQORGridSQL*>()->view();
     const char* const both = "Approve for Payroll And Invoicing";
-    for (int batch : {proofed, editing}) mark(list, batch);
-    EXPECT_FALSE(Offers(rows, both));
+    for (int batch : {editing, proofed}) mark(list, batch);
+    EXPECT_FALSE(Offers(rows, both)) << "though the selected one does";
     mark(list, editing); // no longer
     select(list, proofed);
     EXPECT_TRUE(Offers(rows, both));
