@@ -565,7 +565,15 @@ TEST_F(CardImport, KeepsItsProfiles) {
                     const InNextDialog add(fill("pdeToMap", "N2", "DT"));
                     button("Data Mapping", "Add")->click();
                 }
-                EXPECT_TRUE(manage.findChildren<TQORGridSQL*>().last()->SelectRow({"Code in File"}, {"N2"}));
+                TQORGridSQL& mappings = *manage.findChildren<TQORGridSQL*>().last();
+                EXPECT_TRUE(mappings.SelectRow({"Code in File"}, {"N2"}));
+                {
+                    const InNextDialog edit([](QDialog& dialog) {
+                        EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "pdeToMap"), "N2");
+                        dialog.close();
+                    });
+                    mappings.doubleClicked();
+                }
                 session.answers.expect("Continue with DELETE ?", Answer::Yes);
                 session.answers.expect("Delete successful");
                 button("Data Mapping", "Delete")->click();
