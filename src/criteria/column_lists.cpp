@@ -49,7 +49,6 @@ void ColumnLists::resizeEvent(QResizeEvent* event) {
 
 void ColumnLists::Offer(const QList<SearchColumn>& columns) {
     columns_ = columns;
-    categories_->clear();
     for (const SearchColumn& column : columns_)
         if (categories_->findItems(column.category, Qt::MatchExactly).isEmpty()) categories_->addItem(column.category);
     categories_->setCurrentRow(0);

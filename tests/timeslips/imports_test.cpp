@@ -398,13 +398,18 @@ TEST_F(CardImport, BeginsWhereTheLastFileWas) {
 TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
     StoreSetting("TimeCardManager\\InputSettings\\IsItemPayRate", "No");
     const QString line = "TIMEACT\tDoe\t12/20/2026\tAcme\t99\t\t#N\t8\t1\tREG\r\n";
-    remember("IMPORTIIF", "week.iif",
-             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" + line.trimmed() +
-                 "\t\t\t\tProject Lakeside\r\n");
+    const QString further = "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n";
+    remember("IMPORTIIF", "week.iif", header + line);
     const InNextDialog work([&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
-        Click(form, "File Refresh");
-        EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(), "Line 2 : The value in INVOICE_2 is longer than 15 characters.");
+        for (const auto& [place, name, most] :
+             {std::tuple{2, "REFERENCE", 50}, {3, "INVOICE_1", 15}, {4, "INVOICE_2", 15}, {5, "INVOICE_3", 15}}) {
+            remember("IMPORTIIF", "week.iif",
+                     QString(header).trimmed() + further + line.trimmed() + QString(place, u'\t') + QString(most + 1, u'x') + "\r\n");
+            Click(form, "File Refresh");
+            EXPECT_EQ(window.findChild<QLabel*>("ErrorLabel")->text(),
+                      QString("Line 2 : The value in %1 is longer than %2 characters.").arg(name).arg(most));
+        }
         remember("IMPORTIIF", "week.iif", header + line);
         Click(form, "File Refresh");
         form.fieldNamed(u"BatchName")->SetEditText("Late");
@@ -416,8 +421,7 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
 
     // A rate that is missing is the assignment's; and what has just room enough stays whole.
     remember("IMPORTIIF", "week.iif",
-             QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
-                 "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t8\t1\tREG\t28.5\t4711\t\tProject Lakesid\r\n");
+             QString(header).trimmed() + further + "TIMEACT\tDoe\t12/20/2026\tAcme\t\t\t#N\t8\t1\tREG\t28.5\t4711\t\tProject Lakesid\r\n");
     const auto import = [&](QDialog& window) {
         auto& form = dynamic_cast<TBForm&>(window);
         Click(form, "File Refresh");
@@ -436,8 +440,7 @@ TEST_F(CardImport, TakesRatesOnlyFromFilesWhereTheyCount) {
         Configure(Key::UseZeroItemPayRate, isPaid ? "Yes" : "No");
         Configure(Key::UseZeroItemBillRate, isPaid ? "No" : "Yes");
         remember("IMPORTIIF", "week.iif",
-                 QString(header).trimmed() + "\tBITEM\tREFERENCE\tINVOICE_1\tINVOICE_2\tINVOICE_3\tIS_CERTIFIED\r\n" +
-                     "TIMEACT\tDoe\t12/20/2026\tAcme\t0\t\t#N\t8\t1\tREG\t0\r\n");
+                 QString(header).trimmed() + further + "TIMEACT\tDoe\t12/20/2026\tAcme\t0\t\t#N\t8\t1\tREG\t0\r\n");
         const InNextDialog zeros(import);
         OpenScreen({.screen = "IMPORTIIF"});
         EXPECT_EQ(rowOf("SELECT PayRateOverride, BillRateOverride FROM IMPORT_IIF"), isPaid ? "0.0000||" : "|0.0000|");
