@@ -1,4 +1,5 @@
 #include "controls/grid/grid.h"
+#include "core/deferred_command.h"
 #include "core/paths.h"
 #include "platform/pages/page_document.h"
 #include "platform/pages/page_output.h"
@@ -300,6 +301,24 @@ TEST_F(Batches, AreNeitherOpenedOnceTheyAreGoneNorChangedByReaders) {
     EXPECT_EQ(status(editing), "0 0");
     list.close();
     EXPECT_FALSE(open().findChild<TQORSmoothMenu*>()->SubItemByCaption("Approve Batch", "Approve for Payroll")->isEnabled());
+}
+
+// He is told of it in the main window.
+TEST_F(Batches, MayBringTheUserSomethingToApproveOnceTheyAreProofed) {
+    QObject mainWindow;
+    QList<DeferredCommand> told;
+    setDeferredCommandReceiver(&mainWindow, [&](DeferredCommand command, const QString&) { told += command; });
+    TBaseScrollForm& list = open();
+    select(list, proofed);
+    session.answers.expect("No printer is set up on this workstation.");
+    Click(list, "Print Proofing Report");
+    EXPECT_EQ_SOON(told, QList{DeferredCommand::ApprovalNotice});
+    const InNextDialog work([](QDialog& window) {
+        Click(dynamic_cast<TBForm&>(window), "Preview Proofing Report");
+        window.close();
+    });
+    ShowBatch(proofed, Day(-1, 6));
+    EXPECT_EQ_SOON(told.size(), 2);
 }
 
 TEST_F(Batches, AreProofedOnPaper) {
