@@ -353,7 +353,6 @@ void TfrmContMaster::AfterSave(bool added) {
     if (added) return;
     if (pdeDivision_ID.GetEditText() != divisionID_) // his calls and tasks go with him, the orders stay
         for (const char* table : {"Planner", "OrderMaster"}) recordChanges.Tell(QLatin1String(table));
-    if (!FCloseWindow) refreshNextDate(); // it may follow from what was changed
     if (isKnownToTempBuddy()) UpdateTimeSheetService(TQORContext::Contact, PrimaryID());
 }
 

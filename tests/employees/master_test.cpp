@@ -67,8 +67,10 @@ TEST_F(Employees, GoToContactsAndTheHotListByThoseWhoMayStoreThem) {
         QStringList enabled;
         for (const char* caption : {"Add to Hot List", "Create as Contact"})
             if (menu.SubItemByCaption("Options", QLatin1String(caption))->isEnabled()) enabled.append(QLatin1String(caption));
+        if (menu.MenuItemByCaption("Delete")->isEnabled()) enabled.append("Delete");
         return enabled.join(u',');
     };
+    EXPECT_EQ(offered(0), "Add to Hot List,Create as Contact,Delete");
     EXPECT_EQ(offered(1), "Add to Hot List,Create as Contact");
     EXPECT_EQ(offered(2), "");
 }
