@@ -6,7 +6,10 @@
 
 // Keeps what the user would have been told, and agrees unless he declines.
 struct Heard : MessagePresenter {
-    Heard() { setMessagePresenter(this); }
+    Heard() {
+        Declines = false;
+        setMessagePresenter(this);
+    }
     ~Heard() override { setMessagePresenter(nullptr); }
     Answer ask(const Question& question) override {
         texts.append(question.text);
