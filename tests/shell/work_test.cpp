@@ -225,7 +225,7 @@ QStringList storedBy(const Changes& changes) {
     QString text = QString::fromStdString(changes.text({{"History(_ID)? \\d+", "History\\1 (key)"},
                                                         {"\\b[CE]\\d{6}-\\d{6}-\\d{4}", "(code)"},
                                                         {"\\$argon2[^ )]+", "(hash)"},
-                                                        {"(, )?(ModifyDatetime|CreateDatetime) [^,\n]*", ""}}));
+                                                        {"(, )?(ModifyDatetime|CreateDatetime|Creation) [^,\n]*", ""}}));
     QStringList rows;
     QMap<QString, int> alike; // new or gone
     for (const QString& row : text.split(u'\n', Qt::SkipEmptyParts)) {
