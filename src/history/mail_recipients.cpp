@@ -124,7 +124,10 @@ void MailRecipients::showWhetherSet() {
     Edited();
 }
 
-void MailRecipients::Focus() { boxes_[0]->FocusEdit(); }
+void MailRecipients::Focus() {
+    const auto able = std::ranges::find_if(boxes_, [](const auto* box) { return box->edit()->isEnabled(); });
+    (able == std::end(boxes_) ? pdcbVisibleEmailOtherContact : *able)->FocusEdit();
+}
 
 // --- Who is chosen
 

@@ -7,6 +7,7 @@
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/windows.h"
 
 #include <QAbstractButton>
@@ -193,6 +194,11 @@ TEST(WorkstationSetup, KeepsTheUsersSettings) {
         EXPECT_TRUE(heard.open(QIODevice::ReadOnly) && heard.readAll() == "a b\n");
         button("btnClearProgram1")->click();
         EXPECT_TRUE(button("btnProgram1")->isHidden());
+        form.fieldNamed(u"pdedProgram4")->FocusEdit();
+        const InNextDialog pick(File(program));
+        Press(Qt::Key_F2);
+        EXPECT_EQ(shown(form, "pdedProgram4") + shown(form, "pdedProgramLabel4"), program + "program");
+        EXPECT_TRUE(form.fieldNamed(u"pdedProgramLabel4")->isAncestorOf(form.focusWidget())) << "he may call it otherwise";
         Type(form, "pdedProgram3", "env"); // without its folder
         Type(form, "pdedProgram4", "no-such-program");
         Type(form, "pdedProgram2", ""); // what belonged to it goes, too

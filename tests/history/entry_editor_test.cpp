@@ -620,8 +620,10 @@ TEST_F(MailedEntry, SendsResumes) {
     session.answers.expect("There is no resume of:\r\rCid Fox");
     Request(SendResumes{.order = order, .employees = {"00000007", "00000010", "00000008"}, .sent = [&] { ++sent; }});
     TBForm& entry = *g_wq.CurrentForm();
+    EXPECT_TRUE(entry.fieldNamed(u"pdcbVisibleEmailOtherContact")->isVisible()) << "somebody has to be chosen";
     session.answers.expect("No recipient's email address has been set.");
     Click(entry, "Save");
+    EXPECT_EQ(entry.focusWidget()->parentWidget()->objectName(), "pdcbVisibleEmailCustomer1") << "who can get it";
     tick(entry, "pdcbVisibleEmailOtherContact");
     entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("refused@example.com; ;");
     shoot(entry, "entry_resumes");

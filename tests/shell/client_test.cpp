@@ -381,6 +381,7 @@ TEST_F(Client, ReportsProblemsWithoutSecrets) {
             const QString folder = connected ? GetReadWritePathConfigUserDSN(db1) : GetReadWritePathUser();
             if (!connected) db1.SetActive(false);
             const InNextDialog describe([connected](QDialog& dialog) {
+                EXPECT_EQ(dialog.windowTitle(), "Please enter an error description");
                 auto& words = *dialog.findChild<QPlainTextEdit*>();
                 words.setPlainText("I clicked");
                 if (connected) return dialog.findChild<QPushButton*>()->click();

@@ -96,6 +96,10 @@ TEST(MainMenus, KeepToTheRightsOfTheUser) {
         }
     }
     Session reader("GRACE");
+    for (const auto& [user, may] : {std::pair{"GRACE", true}, {"sa", false}}) { // whose password is changed at the administration's desk
+        User.ID = user;
+        EXPECT_EQ(Menus().admin.MenuItemByCaption("Change Password")->isEnabled(), may) << user;
+    }
     EXPECT_FALSE(Menus().offers("Employee").contains("Enter Employee Satisfaction")) << "she couldn't save one";
 }
 

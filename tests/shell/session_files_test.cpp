@@ -110,6 +110,7 @@ TEST(GroupLogin, OffersTheGroupsThatThisProgramKnows) {
     for (const auto& [user, expected] : {std::pair{NetworkUserName(), "PAY01:Calvane:Clerk"}, {"another", "SALES01:Calvane:Recruiter"}}) {
         StoreLocalConfig(Local::LastUser, user);
         const InNextDialog choose([](QDialog& dialog) {
+            EXPECT_EQ(dialog.windowTitle(), "Select Login Group");
             auto& groups = *dialog.findChild<QListWidget*>();
             EXPECT_EQ(groups.count(), 2);
             const auto buttons = dialog.findChildren<QPushButton*>();

@@ -84,9 +84,16 @@ TEST_F(Updates, TellWhichBuildsMayWork) {
     }
     builds("27-Z9", "27-Z9");
     store(digest);
-    const QScopedValueRollback none(CLOptions.ForceNoUpdates, true);
-    session.answers.expect("made build 27-Z9 the one");
-    EXPECT_TRUE(UpdateCalvane(true, db1)) << "and fetches nothing";
+    {
+        const QScopedValueRollback none(CLOptions.ForceNoUpdates, true);
+        session.answers.expect("made build 27-Z9 the one");
+        EXPECT_TRUE(UpdateCalvane(true, db1)) << "and fetches nothing";
+    }
+    builds(gCalvaneBuild.data(), "27-Z9");
+    Define("DROP PROCEDURE QORWKS_CLIENT_UPDATER_STATUS");
+    session.answers.expect("QORWKS_CLIENT_UPDATER_STATUS");
+    session.answers.expect("Invalid database for this version of Calvane");
+    EXPECT_FALSE(UpdateCalvane(true, db1)) << "it is no reason to keep anybody out";
 }
 
 TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
