@@ -52,7 +52,7 @@ struct Menus {
     TQORSmoothMenu user, admin;
 
     Menus() {
-        for (const char* screen : {"TC02", "OM10", "OA01", "DOSSIER", "FLASHREPORT", "SNAPSHOT", "PS01"})
+        for (const char* screen : {"TC02", "OM10", "OA01", "DOSSIER", "FLASHREPORT", "SNAPSHOT", "PS01", "PASSWORD"})
             RegisterOpener(screen, [](const Opening&) {});
         FillUserMenu(user, {});
         FillAdminMenu(admin, {});
