@@ -3,6 +3,7 @@
 #include "controls/widgets/side_menu.h"
 #include "core/constants.h"
 #include "database/configuration.h"
+#include "screens/records/record_changes.h"
 
 #include <QColorDialog>
 #include <QLineEdit>
@@ -56,6 +57,9 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
         {"Calvane\\BuildMax", own, own, ""},
         {"Calvane\\BuildMax", "27-Z9", "27-Z9", ""},
     };
+    QObject desk; // which publishes them
+    QString told;
+    recordChanges.Listen(&desk, "QORSysConfig", [&told](const QString& key, QObject*) { told = key; });
     open([&](TBForm& form) {
         shoot(form, "system_keys");
         for (const auto& one : cases) {
@@ -67,6 +71,8 @@ TEST_F(SystemKeys, TakeWhatFitsTheirType) {
             if (*one.refusal) session.answers.expect(QLatin1String(one.refusal));
             Click(form, "Save");
             EXPECT_EQ(stored(one.key), one.stored);
+            EXPECT_TRUE(*one.refusal || QTest::qWaitFor([&] { return told == one.key; })) << "nobody hears of it";
+            told.clear();
             shoot(form, "system_key");
             if (*one.refusal) Click(form, "Cancel");
         }

@@ -4,10 +4,13 @@
 #include "controls/fields/combo.h"
 #include "controls/planner/planner_pages.h"
 #include "core/dates.h"
+#include "core/local_settings.h"
+#include "core/paths.h"
 #include "core/sql.h"
 #include "history/screens.h"
 #include "screens/openers.h"
 #include "screens/session/security.h"
+#include "support/files.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -17,6 +20,7 @@
 #include <QMenu>
 #include <QPushButton>
 #include <QScreen>
+#include <QTemporaryDir>
 
 class Reminders : public testing::Test {
 protected:
@@ -76,6 +80,30 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     EXPECT_EQ(next(), QStringList({"Later"}));
     reminder().close();
     EXPECT_EQ(next(), QStringList()) << "closed without an answer";
+}
+
+TEST_F(Reminders, SoundAsTheirUserWants) {
+    const QTemporaryDir programs;
+    const QString heard = programs.filePath("heard"), own = programs.filePath("bell.wav"), usual = programs.filePath("AlarmBeep.wav");
+    writeProgram(programs.filePath("pw-play"), "echo \"$1\" >> '" + heard.toUtf8() + "'\n");
+    for (const QString& sound : {own, usual}) writeFile(sound, {});
+    const auto rings = [&heard](const QString& sound) {
+        QFile file(heard);
+        return file.open(QIODevice::ReadOnly) && file.readAll().endsWith(sound.toUtf8() + '\n');
+    };
+    const QByteArray path = qgetenv("PATH");
+    qputenv("PATH", programs.path().toUtf8() + ':' + path);
+    SetApplicationPath(programs.path());
+    StoreLocalConfig(Local::AlarmSound, own);
+    add("First", midnight, 1);
+    add("Second", midnight, 2);
+    next();
+    EXPECT_SOON(rings(own));
+    QFile::remove(own);
+    next();
+    EXPECT_SOON(rings(usual));
+    SetApplicationPath({});
+    qputenv("PATH", path);
 }
 
 // Each can be read: they stand above one another, and then beside.
