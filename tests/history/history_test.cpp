@@ -6,6 +6,7 @@
 #include "screens/history/new_entry.h"
 #include "screens/openers.h"
 #include "support/person.h"
+#include "support/row_menu.h"
 #include "support/session.h"
 #include "support/windows.h"
 
@@ -94,6 +95,19 @@ TEST_F(History, SaysWhoseItIs) {
             EXPECT_EQ(g_wq.CurrentForm()->windowTitle(), title);
             g_wq.CurrentForm()->close();
         }
+
+    addEntry("Met");
+    db1.Execute("UPDATE History SET Customer_ID = '00000002', Division_ID = '00000003', Contact_ID = '00000011', Order_ID = '00000005', "
+                "Assignment_ID = '00000008'");
+    const Opened records({"EM01", "CM02", "DV02", "CT03", "OM01", "OA02", "ZM01", "WS02"});
+    TQORGridSQL& entries = grid(open("HT03"));
+    for (const char* caption : {"Employee Master", "Customer Master", "Division Master", "Contact Master", "Order Master",
+                                "Assignment Master", "ZentraMATCH", "Worksite Master"})
+        Choose(entries.view(), caption);
+    QStringList opened;
+    for (const Opening& each : records) opened += each.screen + ' ' + each.record + each.owner;
+    EXPECT_EQ(opened.join(u'|').toStdString(),
+              "EM01 00000007|CM02 00000002|DV02 00000003|CT03 00000011|OM01 00000005|OA02 00000008|ZM01 00000005|WS02 00000003");
 }
 
 TEST_F(History, ShowsAsManyNotesAsWanted) {
