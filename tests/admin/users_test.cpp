@@ -10,6 +10,7 @@
 #include "database/login_modes.h"
 #include "database/logs.h"
 #include "database/record_facts.h"
+#include "database/row_lock.h"
 #include "orders/screens.h"
 #include "screens/forms/record_form.h"
 #include "screens/records/record_changes.h"
@@ -575,6 +576,18 @@ TEST_F(Users, SeeTheBranchesThatTheyAreGiven) {
         Click(form, "Toggle Current Branch Access");
         shoot(form, "branch_security");
         Click(form, "Save");
+        TQORDatabase colleague;
+        colleague.DSNConnect(session.source(), "ANNA", "demo");
+        RowLock lock(colleague);
+        ASSERT_TRUE(lock.Take("CFG_UserProfile", "GRACE"));
+        session.answers.expect("This record is in use by ANNA.");
+        form.fieldNamed(u"chooser")->SetEditText("GRACE");
+        const auto access = [&form] { return form.findChild<TQORGridSQL*>()->CellText("Access", 1); };
+        const QString before = access();
+        for (const char* all : {"Access All", "Access None"}) {
+            Click(form, all);
+            EXPECT_EQ(access(), before) << "a colleague is changing her";
+        }
         Click(form, "Close");
     });
     EXPECT_EQ(db1.ExecuteCommand("SELECT COUNT(*) FROM PHYSICAL_SS_BRANCH_PRIVILEGE WHERE UserKey = 'BOB' AND BranchKey = 'CHI'"), "1");
