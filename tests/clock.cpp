@@ -5,7 +5,7 @@
 #include <unistd.h>
 
 // Stands before the machine's clock, in every test program and what it starts: once CLOCK_FROM holds a time, the clock goes on from
-// there, and so slowly that a test sees one minute. See support/same_day.h.
+// there, and so slowly that a test sees one second. See support/same_day.h.
 
 namespace {
 struct Clock {
@@ -28,7 +28,7 @@ int clock_gettime(clockid_t kind, timespec* time) noexcept {
     const long fault = syscall(SYS_clock_gettime, kind, time);
     if (fault == 0 && current.from != 0 && (kind == CLOCK_REALTIME || kind == CLOCK_REALTIME_COARSE)) {
         const long passed = (time->tv_sec - current.began.tv_sec) * 1'000'000'000 + time->tv_nsec - current.began.tv_nsec;
-        *time = {current.from + passed / 100'000'000'000, passed / 100 % 1'000'000'000};
+        *time = {current.from + passed / 1'000'000'000'000, passed / 1000 % 1'000'000'000};
     }
     return int(fault);
 }
