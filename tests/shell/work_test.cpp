@@ -1,6 +1,8 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/hover_label.h"
 #include "database/outside_services.h"
+#include "screens/forms/list_form.h"
+#include "screens/lists/related_list.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
 #include "shell/every_screen.h"
@@ -14,6 +16,7 @@
 #include "support/played_service.h"
 #include "support/same_day.h"
 #include "support/shown.h"
+#include "support/statements.h"
 #include "support/windows.h"
 
 #include <QMenu>
@@ -321,6 +324,38 @@ TEST(News, TellWhichRecordHasChanged) {
         file.Add(walk, {}, {news.join(", ").replace(QRegularExpression("History \\d+"), "History (key)")});
         agency.ComeBack();
     }
+}
+
+// Whichever records change, the windows that show them read them again. Some name the screen that stores them instead of a table.
+TEST(News, RenewTheWindowsThatShowThem) {
+    const SameDay day;
+    const AllScreens session;
+    const Heard agree;
+    const DialogsAside aside;
+    QStringList changed = db1.Query("SELECT name FROM sysobjects WHERE xtype = 'U' ORDER BY name").texts();
+    const qsizetype tables = changed.size();
+    for (const RelatedList& list : RelatedLists())
+        if (!changed.contains(QLatin1String(list.record))) changed += QLatin1String(list.record);
+    const auto isFollowed = [&](qsizetype at) {
+        QObject screen;
+        screen.setProperty("screenID", changed[at]);
+        const QString mark = logMark();
+        recordChanges.Tell(at < tables ? changed[at] : QString(), {}, at < tables ? nullptr : &screen);
+        for (int i = 0; i < 3; ++i) QCoreApplication::processEvents(); // a list waits for more of them
+        return !statementsSince(mark).isEmpty();
+    };
+    Told file("renewed");
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        runHandler(open);
+        QCoreApplication::processEvents();
+        auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
+        if (list && list->viewGridSQL().GetRowCount() == 0) QTest::keyClick(list, Qt::Key_F5); // a lookup waits for a name
+        QStringList followed;
+        for (qsizetype at = 0; at < changed.size() && !g_wq.forms().isEmpty(); ++at)
+            if (isFollowed(at) && isFollowed(at)) followed += changed[at]; // and not by chance
+        if (!followed.isEmpty()) file.Add(name, {}, {followed.join(", ")});
+        CloseEverything();
+    });
 }
 
 // Every window there is, as it opens.
