@@ -336,13 +336,22 @@ TEST(News, RenewTheWindowsThatShowThem) {
     const qsizetype tables = changed.size();
     for (const RelatedList& list : RelatedLists())
         if (!changed.contains(QLatin1String(list.record))) changed += QLatin1String(list.record);
-    const auto isFollowed = [&](qsizetype at) {
-        QObject screen;
-        screen.setProperty("screenID", changed[at]);
+    const auto isFollowed = [&](qsizetype from, qsizetype to) {
         const QString mark = logMark();
-        recordChanges.Tell(at < tables ? changed[at] : QString(), {}, at < tables ? nullptr : &screen);
+        QObject screen;
+        for (qsizetype at = from; at < to; ++at) {
+            screen.setProperty("screenID", changed[at]);
+            recordChanges.Tell(at < tables ? changed[at] : QString(), {}, at < tables ? nullptr : &screen);
+        }
         for (int i = 0; i < 3; ++i) QCoreApplication::processEvents(); // a list waits for more of them
         return !statementsSince(mark).isEmpty();
+    };
+    QStringList followed;
+    const std::function<void(qsizetype, qsizetype)> look = [&](qsizetype from, qsizetype to) {
+        if (!isFollowed(from, to)) return;
+        if (to - from == 1) return isFollowed(from, to) ? followed.append(changed[from]) : void(); // and not by chance
+        look(from, (from + to) / 2);
+        look((from + to) / 2, to);
     };
     Told file("renewed");
     VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
@@ -350,9 +359,8 @@ TEST(News, RenewTheWindowsThatShowThem) {
         QCoreApplication::processEvents();
         auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
         if (list && list->viewGridSQL().GetRowCount() == 0) QTest::keyClick(list, Qt::Key_F5); // a lookup waits for a name
-        QStringList followed;
-        for (qsizetype at = 0; at < changed.size() && !g_wq.forms().isEmpty(); ++at)
-            if (isFollowed(at) && isFollowed(at)) followed += changed[at]; // and not by chance
+        followed.clear();
+        if (!g_wq.forms().isEmpty()) look(0, changed.size());
         if (!followed.isEmpty()) file.Add(name, {}, {followed.join(", ")});
         CloseEverything();
     });
