@@ -30,6 +30,7 @@ TEST(LedgerAccount, OverridesTheConfiguredOne) {
         const InNextDialog dialog([&before, account, save](QDialog& dialog) {
             auto& accounts = *dialog.findChild<TQORCombo*>("pdcbAccounts");
             before += accounts.GetCDCode();
+            EXPECT_EQ(dialog.windowTitle(), "Override Default General Ledger Account");
             shoot(dialog, "ledger_account_override");
             if (account && !*account)
                 Click(dynamic_cast<TBForm&>(dialog), "Default");

@@ -1,6 +1,7 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/sql.h"
 #include "database/configuration.h"
 #include "screens/dialogs/code_trees.h"
@@ -59,7 +60,10 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
     EXPECT_EQ(code.GetEditText(), "2010");
     {
         code.SetEditText("short"); // who knows no code types a word
-        const InNextDialog pick([](QDialog& dialog) { QTest::keyClick(dialog.focusWidget(), Qt::Key_Return); });
+        const InNextDialog pick([](QDialog& dialog) {
+            EXPECT_TRUE(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Synchronize", true)->isEnabled()) << "where it stands";
+            QTest::keyClick(dialog.focusWidget(), Qt::Key_Return);
+        });
         LookUpCode(CodeTree::Skill, code);
     }
     EXPECT_EQ(code.GetEditText(), "101011");

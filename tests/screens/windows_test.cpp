@@ -24,6 +24,7 @@
 #include "support/row_menu.h"
 
 #include <QLabel>
+#include <QLineEdit>
 #include <QListWidget>
 #include <QPointer>
 #include <QPushButton>
@@ -269,6 +270,7 @@ TEST(PostalCodes, FillTheAddressAndAreAddedWhereMissing) {
         type(places.value(0, 0) + more);
         EXPECT_EQ(form.address.postalCode.GetEditText() + form.address.postalPlus.GetEditText(),
                   places.value(0, 0) + QString(more).right(4));
+        EXPECT_EQ(dynamic_cast<QLineEdit&>(*form.address.postalCode.edit()).text(), places.value(0, 0)) << "the rest stands beside it";
     }
     {
         const InNextDialog pick([&](QDialog& list) {
