@@ -354,7 +354,7 @@ TEST(News, RenewTheWindowsThatShowThem) {
         look((from + to) / 2, to);
     };
     Told file("renewed");
-    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+    const auto visit = [&](const QString& name, const std::function<void()>& open) {
         runHandler(open);
         QCoreApplication::processEvents();
         auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
@@ -363,7 +363,9 @@ TEST(News, RenewTheWindowsThatShowThem) {
         if (!g_wq.forms().isEmpty()) look(0, changed.size());
         if (!followed.isEmpty()) file.Add(name, {}, {followed.join(", ")});
         CloseEverything();
-    });
+    };
+    VisitEveryScreen(visit);
+    visit("HOTLIST", [] { OpenScreen({.screen = "HOTLIST"}); }); // with nobody to be added
 }
 
 // Every window there is, as it opens.
