@@ -317,6 +317,7 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     RowLock lock(db);
     ASSERT_TRUE(lock.Take("EmployeeMaster", "1"));
     const QString host = db.GetHostID();
+    const qsizetype before = InternalLog().filter("USE [master]").size();
     db.Execute("USE [master]");
     const std::string away = server.file() + ".away";
     auto save = [&] {
@@ -354,7 +355,7 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";
     EXPECT_EQ(count(), "2");
     EXPECT_EQ(db.DatabaseName(), "master");
-    EXPECT_EQ(InternalLog().filter("USE [master]").size(), 2) << "a new connection begins elsewhere";
+    EXPECT_EQ(InternalLog().filter("USE [master]").size(), before + 2) << "a new connection begins elsewhere";
     EXPECT_TRUE(lock.IsHeld());
     other.Execute("QORWKS_CLIENT_DBCONNECT");
     EXPECT_EQ(db.Query("SELECT ID, Host_ID FROM CFG_Lock ORDER BY ID").joinedRows(" "),

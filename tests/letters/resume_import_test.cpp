@@ -1,6 +1,7 @@
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
 #include "core/paths.h"
+#include "database/logs.h"
 #include "letters/screens.h"
 #include "platform/mime.h"
 #include "platform/rich_text/rich_text.h"
@@ -217,6 +218,15 @@ TEST_F(ResumeImport, RemembersWhatWasChosenAndMovesTheOriginal) {
     ClickButton(*form, "ResultsReset");
     EXPECT_EQ(chosen(), before);
     EXPECT_EQ(form->fieldNamed(u"SourceDocumentFile")->GetEditText(), "") << "here comes the next one";
+    EXPECT_TRUE(form->findChild<QPushButton*>("ParseSave")->isEnabled());
+    QFile kept(WorkIniFile());
+    ASSERT_TRUE(kept.open(QIODevice::ReadOnly));
+    const QStringList lines = QString::fromUtf8(kept.readAll()).section("[RESUME_IMPORT]\n", 1).section("\n[", 0, 0).trimmed().split('\n');
+    EXPECT_EQ(lines.join(' ').replace(session.folder(), "...").toStdString(),
+              "last_file_folder=.../in save_handling_target_folder=.../done service_area_code=XW classification_code=A branch_id=CHI "
+              "user_owner= source=XR placement_temporary=1 placement_career=1 placement_temporarytohire=0 placement_contract=0 "
+              "source_comment=By a friend save_original_to_history=0 save_handling=M source_selection=F")
+        << "workstations have it so";
     form->close();
     OpenScreen({.screen = "EM35"});
     form = dynamic_cast<TBForm*>(g_wq.CurrentForm());
@@ -428,6 +438,7 @@ TEST_F(ResumeImport, OffersWhatHangsOnAStoredMail) {
 }
 
 TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
+    Configure(Key::RebuildFullTextIndexes, "1");
     db1.Execute("INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name, UserDefined2) VALUES ('00000007', "
                 "'Ann', 'Lee', 'A7'), ('00000008', 'Bo', 'Ray', ''), ('00000009', 'Cy', 'Orr', '')");
     StoreResume("00000007", "An older one");
@@ -441,7 +452,15 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             Type(form, "Folder", session.folder() + "/in");
             prepare(form);
+            const bool exports = button == std::string("btnExport"), isBiographies = shown(form, "rbBiographies") == "1";
+            const auto indexed = [&] { return InternalLog().filter(isBiographies ? "BIOGRAPHY_START_JOB" : "RESUME_START_JOB").size(); };
+            const qsizetype before = indexed();
             ClickButton(form, button);
+            EXPECT_EQ(indexed() > before, !exports) << "searches find what is new";
+            EXPECT_TRUE(form.isEnabled());
+            EXPECT_EQ(form.findChild<QPushButton*>("btnPopulate")->isEnabled(), !exports);
+            EXPECT_EQ(form.findChild<QPushButton*>("btnExport")->isEnabled(), !exports);
+            EXPECT_EQ(form.findChild<QPushButton*>("btnExport")->text(), isBiographies ? "&Export Biographies" : "&Export Resumes");
             told = form.findChild<QPlainTextEdit*>("memMessages")->toPlainText();
             EXPECT_EQ(form.findChild<QListWidget*>("FileList")->count(),
                       QDir(session.folder() + "/in").entryList({"*.rtf", "*.txt"}, QDir::Files).size());
@@ -451,6 +470,28 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
         OpenScreen({.screen = "RESUMEFILES"});
         return told;
     };
+    {
+        const InNextDialog next([&](QDialog& dialog) {
+            auto& form = dynamic_cast<TBForm&>(dialog);
+            Type(form, "Folder", " ");
+            session.answers.expect("can't be written to");
+            ClickButton(form, "btnExport");
+            Front(form);
+            form.fieldNamed(u"Folder")->FocusEdit();
+            const InNextDialog pick(File(session.folder() + "/in"));
+            Press(Qt::Key_F2);
+            form.close();
+        });
+        OpenScreen({.screen = "RESUMEFILES"});
+    }
+    {
+        const InNextDialog next([&](QDialog& dialog) {
+            EXPECT_EQ(shown(dynamic_cast<TBForm&>(dialog), "Folder"), session.folder() + "/in/") << "where he was last";
+            EXPECT_GT(dialog.findChild<QListWidget*>("FileList")->count(), 0);
+            dialog.close();
+        });
+        OpenScreen({.screen = "RESUMEFILES"});
+    }
     QObject list;
     bool isListTold = false;
     recordChanges.Listen(&list, "EmployeeMaster", [&isListTold](const QString&, QObject*) { isListTold = true; });
@@ -465,7 +506,9 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
               "Resume automatically saved when a new one was loaded from disk");
 
     Define("CREATE TRIGGER Resume_Full ON Resume AFTER INSERT, UPDATE AS THROW 50000, 'The disk is full.', 1");
-    EXPECT_TRUE(work("btnPopulate", [](TBForm&) {}).contains("for employee ID 00000007 for file 00000007.txt\nThe disk is full."));
+    const QString full = work("btnPopulate", [](TBForm&) {});
+    EXPECT_TRUE(full.contains("for employee ID 00000007 for file 00000007.txt\nThe disk is full.") && full.contains("\n0 files processed"))
+        << full.toStdString();
     Define("DROP TRIGGER Resume_Full");
 
     const auto biographies = [](TBForm& form) { form.fieldNamed(u"rbBiographies")->SetEditText("1"); };
