@@ -101,7 +101,14 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
             for (const QGroupBox* box : form.findChildren<QGroupBox*>())
                 if (box->title().contains("Selected")) counts += box->title().simplified();
             EXPECT_EQ(counts.last(), "Credentials: 2 Selected");
-            form.fieldNamed(u"cbSaveSelections")->SetEditText("1");
+            EXPECT_EQ(shown(form, "cbSaveSelections"), "1");
+            const Opened opened({"EM05", "EM04", "EM11", "EM33"});
+            QStringList records;
+            for (const char* list : {"gridSkill", "gridPastEmployer", "gridEducation", "gridCredential"}) {
+                Q_EMIT form.findChild<TQORGridSQL*>(list)->doubleClicked();
+                records += opened.last().screen + ' ' + opened.last().record.trimmed() + ' ' + opened.last().owner;
+            }
+            EXPECT_EQ(records.join('|'), "EM05  00000007|EM04 00000001 00000007|EM11 00000005 00000007|EM33 D 00000007");
             Click(form, "Save");
         });
         result = Request(GenerateResume{"00000007", {}});
