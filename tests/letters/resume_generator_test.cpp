@@ -169,6 +169,7 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         form.fieldNamed(u"pdeCode")->SetEditText("FULL");
         Click(form, "Save");
         EXPECT_TRUE(ReadResumeTemplate("LONG").isEmpty());
+        EXPECT_EQ(one("SELECT Code FROM CodeResumeTemplate WHERE IsDefault = 1"), "FULL");
         Click(form, "Edit");
         form.fieldNamed(u"pdeCode")->SetEditText("SHORT");
         session.answers.expect("\"SHORT\" is already being used", Answer::No);
@@ -193,6 +194,10 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         Click(form, "Save");
         EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "From the start");
         EXPECT_TRUE(plainText(ReadResumeTemplate("SHORT")).startsWith("$$$FirstNameLastName$$$"));
+        Click(form, "Edit");
+        EXPECT_EQ(shown(form, "pdckDefault"), "1");
+        EXPECT_FALSE(form.fieldNamed(u"pdckDefault")->edit()->isEnabled()) << "there is no other";
+        Click(form, "Cancel");
 
         session.answers.expect("Delete resume template \"SHORT\" ?", Answer::Yes);
         Click(form, "Delete");

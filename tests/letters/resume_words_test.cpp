@@ -45,7 +45,15 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
     in("RESUMEKEYWORDS", [&](TBForm& form) {
         QTest::keyClicks(form.findChild<QLineEdit*>("dfFind"), "paper fold");
         EXPECT_EQ(form.findChild<TQORGridSQL*>()->GetRowCount(), 1);
+        const auto usable = [&] {
+            QStringList all(form.findChild<QLineEdit*>("dfFind")->isEnabled() ? "Find" : "Found");
+            for (const QAction* item : form.findChild<TQORSmoothMenu*>()->items())
+                if (item->isEnabled() && item->isVisible()) all += item->text();
+            return all.join('|').toStdString();
+        };
+        EXPECT_EQ(usable(), "Find|Close|Edit|Add This Skill Tree|Add All Skills|Help") << "it has no keywords yet";
         Click(form, "Edit");
+        EXPECT_EQ(usable(), "Found|Close|Save|Cancel|Add Keyword...|Help");
         {
             std::optional<InNextDialog> again;
             const InNextDialog next([&](QDialog& dialog) {
@@ -59,14 +67,22 @@ TEST_F(ResumeWordScreens, KeywordsGiveSkillsToThoseWhoseResumesHoldThem) {
             });
             Click(form, "Add Keyword");
         }
-        for (const char* word : {"Origami", "C++", "origami"}) { // which it has by then
-            const InNextDialog next([&](QDialog& dialog) {
-                dynamic_cast<QInputDialog&>(dialog).setTextValue(word);
-                dialog.accept();
-            });
-            Click(form, "Add Keyword");
-        }
+        const auto add = [&](const std::vector<const char*>& words) {
+            for (const char* word : words) {
+                const InNextDialog next([&](QDialog& dialog) {
+                    dynamic_cast<QInputDialog&>(dialog).setTextValue(word);
+                    dialog.accept();
+                });
+                Click(form, "Add Keyword");
+            }
+        };
+        add({"Origami", "C++", "origami"}); // which it has by then
+        EXPECT_EQ(usable(), "Found|Close|Save|Cancel|Add Keyword...|Modify Keyword...|Remove Keyword|Help");
+        for (int i = 0; i < 2; ++i) Click(form, "Remove Keyword");
+        EXPECT_EQ(usable(), "Found|Close|Save|Cancel|Add Keyword...|Help");
+        add({"Origami", "C++"});
         Click(form, "Save");
+        EXPECT_EQ(usable(), "Find|Close|Edit|Add Only This Skill|Add This Skill Tree|Add All Skills|Help");
         EXPECT_EQ(all("SELECT Keyword FROM IO_CodeKeyword WHERE SkillCode = 'XORI' ORDER BY 1"), "C++|Origami");
         bool isTold = false;
         recordChanges.Listen(&form, "EmployeeSkill", [&isTold](const QString&, QObject*) { isTold = true; });
@@ -136,7 +152,13 @@ TEST_F(ResumeWordScreens, ProposedMeaningsAreApprovedOrGo) {
         session.answers.expect("permanently delete", Answer::Yes);
         ClickButton(form, "btnDelete");
         EXPECT_EQ(approved.count(), 0);
+        EXPECT_EQ(shown(form, "ckAlways"), "0");
         form.fieldNamed(u"ckAlways")->SetEditText("1");
         EXPECT_EQ(approved.count(), 1);
+    });
+    in("RESUMESKILLS", [&](TBForm& form) {
+        EXPECT_EQ(shown(form, "ckAlways"), "1");
+        form.fieldNamed(u"ckAlways")->SetEditText("0");
+        EXPECT_FALSE(db1.Config(Key::OptimisticSkillMapping));
     });
 }
