@@ -125,6 +125,27 @@ TEST_F(Facts, TellWhichServicesAnOfficeHas) {
     TempBuddy = {};
 }
 
+TEST(Settings, MeanTheSameHoweverTheyWereTyped) {
+    for (const char* yes : {"Yes", "y", "1", "True", "t"}) EXPECT_TRUE(SettingValue(yes, false)) << yes;
+    for (const char* no : {"No", "n", "0", "False", "on"}) EXPECT_FALSE(SettingValue(no, true)) << no;
+    for (const bool usual : {true, false}) EXPECT_EQ(SettingValue("", usual), usual);
+    for (const auto& [text, usual, number] : {std::tuple{"12", 7, 12},
+                                              {"", 7, 7},
+                                              {"0", 7, 7},
+                                              {"-1", 7, 7},
+                                              {"none", 7, 7},
+                                              {"1", 7, 1},
+                                              {"0", 0, 0},
+                                              {"-1", 0, -1},
+                                              {"", -1, -1},
+                                              {"0", -1, 0}})
+        EXPECT_EQ(SettingValue(text, usual), number) << text << " for " << usual;
+    for (const auto& [text, amount] : {std::pair{"", "3"}, {"1.25", "1.25"}, {"$1,200.50", "1200.5"}, {"0", "0"}})
+        EXPECT_EQ(SettingValue(text, *PlainCurrency("3")), *PlainCurrency(amount)) << text;
+    EXPECT_EQ(SettingValue("", "MARGIN") + SettingValue("MARKUP", "MARGIN"), "MARGINMARKUP");
+    EXPECT_EQ(SettingValue("hs, A1-b;;c /d|", ListedCodes()).join(' '), "HS A1 B C D");
+}
+
 // BOB works in Schaumburg. The first record of each pair belongs to another branch.
 TEST_F(Facts, AreOpenToTheirBranch) {
     db1.Execute("EXECUTE QORConfigWriteString 'Security\\BranchFilter', 'USER'");
