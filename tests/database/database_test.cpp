@@ -230,6 +230,11 @@ TEST_F(Database, ProceduresTellTheirParameters) {
     EXPECT_EQ(put["Day"].GetAsDateTime(), QDateTime(QDate(2005, 3, 4), QTime(14, 35)));
     EXPECT_EQ(put["Price"].GetAsString(), "2000.2000");
     EXPECT_EQ(put["Picture"].GetAsBytes(), QByteArray(20000, 'p'));
+    EXPECT_EQ(put["Picture"].GetAsString().left(6), "0x7070");
+    put["id"].SetAsInteger(6);
+    put["Picture"].SetNull();
+    put.Execute();
+    EXPECT_TRUE(put["Picture"].GetAsBytes().isEmpty() && put["Picture"].GetAsString().isEmpty()) << "that was another's";
     EXPECT_THROW(put["Colour"], ESQLError);
     EXPECT_EQ(messages.texts, QStringList("Parameter Colour not found in stored procedure SHELF_PUT."));
     EXPECT_THROW(put["ID"].SetAsString("five"), ESQLError);
