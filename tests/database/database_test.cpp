@@ -389,6 +389,19 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
     EXPECT_THROW(db.Query("SELECT * FROM Shelf"), ESQLError) << "who has left doesn't come back by himself";
 }
 
+TEST_F(Database, AChangedPasswordOpensTheNextConnection) {
+    db.ExecuteWith("EXECUTE sp_password ?, ?", {QString("demo"), QString("it's new")});
+    db.RememberPassword("it's new");
+    std::filesystem::rename(server.file(), server.file() + ".away");
+    EXPECT_THROW(db.Query("SELECT * FROM CFG_Lock"), ESQLError);
+    std::filesystem::rename(server.file() + ".away", server.file());
+    EXPECT_EQ(db.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
+    for (const bool active : {false, true}) db.SetActive(active);
+    EXPECT_EQ(db.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
+    TQORDatabase other;
+    EXPECT_THROW(connect(other), ESQLError) << "the old one is none any more";
+}
+
 // An administrator has left a client open while he brought the database back.
 TEST_F(Database, ABackupInItsPlaceIsNoticed) {
     makeTable();
