@@ -14,6 +14,7 @@
 
 #include <QGroupBox>
 #include <QPushButton>
+#include <QTextEdit>
 
 namespace {
 
@@ -64,6 +65,8 @@ TEST_F(ResumeGenerator, WritesWhatWasChosen) {
             auto& form = dynamic_cast<TBForm&>(dialog);
             EXPECT_EQ(form.fieldNamed(u"pdcbTemplate")->GetEditText().left(5), "SHORT");
             EXPECT_EQ(form.windowTitle(), "Data to include in the resume for Ann O'Hara");
+            const auto& biography = *form.findChild<QTextEdit*>("BIORTF");
+            EXPECT_TRUE(biography.isReadOnly() && biography.toPlainText() == "About Ann");
             QStringList counts;
             for (const QGroupBox* box : form.findChildren<QGroupBox*>())
                 if (box->title().contains("Selected")) counts += box->title();
@@ -160,6 +163,8 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
             });
             ClickButton(form, "btnEditTemplate");
         }
+        const auto& page = *form.findChild<QTextEdit*>("ResumeTemplateRTF");
+        EXPECT_TRUE(page.isReadOnly() && page.toPlainText().startsWith("Curriculum of"));
         Click(form, "Save");
         EXPECT_TRUE(plainText(ReadResumeTemplate("LONG")).startsWith("Curriculum of $$$FirstNameLastName$$$"));
         shoot(form, "resume_templates");

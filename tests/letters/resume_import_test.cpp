@@ -23,6 +23,7 @@
 #include <QPointer>
 #include <QPushButton>
 #include <QTabWidget>
+#include <QTextEdit>
 #include <QTreeWidget>
 
 namespace {
@@ -112,6 +113,8 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
         EXPECT_EQ(form.focusWidget() == form.fieldNamed(u"pdedtProofFirst")->edit(), *step == '3');
     }
     shoot(form, "resume_import_3");
+    EXPECT_TRUE(form.findChild<QTextEdit*>("RtfPreviewContainer")->isReadOnly() &&
+                form.findChild<QPlainTextEdit*>("ParseText")->isReadOnly());
     form.openPage("Skills");
     shoot(form, "resume_import_skills");
     form.openPage("Education and Employment");
@@ -457,7 +460,7 @@ TEST_F(ResumeImport, TakesAFolderWhateverItHolds) {
             const qsizetype before = indexed();
             ClickButton(form, button);
             EXPECT_EQ(indexed() > before, !exports) << "searches find what is new";
-            EXPECT_TRUE(form.isEnabled());
+            EXPECT_TRUE(form.isEnabled() && form.findChild<QPlainTextEdit*>("memMessages")->isReadOnly());
             EXPECT_EQ(form.findChild<QPushButton*>("btnPopulate")->isEnabled(), !exports);
             EXPECT_EQ(form.findChild<QPushButton*>("btnExport")->isEnabled(), !exports);
             EXPECT_EQ(form.findChild<QPushButton*>("btnExport")->text(), isBiographies ? "&Export Biographies" : "&Export Resumes");
