@@ -155,6 +155,8 @@ TEST(Waiting, AMessageDuringTheWorkIsAnswered) {
 // It would end in the message, though it says that what was typed is still there.
 TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
     QLineEdit edit;
+    int commands = 0;
+    const QShortcut refresh(Qt::Key_F5, &edit, [&] { ++commands; });
     edit.show();
     edit.activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&edit));
@@ -183,6 +185,7 @@ TEST(Waiting, WhatWasTypedComesBehindTheMessageThatTheWorkHasFailed) {
         }
         for (int turn = 0; turn < 3; ++turn) QApplication::processEvents();
         EXPECT_EQ(edit.text(), standing.isEmpty() ? "a b" : "12") << "it may have been meant for the next record";
+        EXPECT_EQ(commands, 0) << "he has seen the message since";
     }
 }
 
