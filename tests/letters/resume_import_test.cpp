@@ -59,7 +59,8 @@ protected:
         db1.Execute("INSERT INTO CodeSourceEmployee (Code, Description) VALUES ('XR', 'Resume')");
         OpenScreen({.screen = "EM35"});
         TBForm& form = *g_wq.CurrentForm();
-        session.answers.expect("  * Source\r  * Service Area");
+        for (const char16_t* field : {u"BranchID", u"Classification"}) form.fieldNamed(field)->Load("");
+        session.answers.expect("  * Source\r  * Branch ID\r  * Service Area\r  * Classification\r  * Source");
         ClickButton(form, "FirstPageNext");
         form.fieldNamed(u"SourceDocumentFile")->SetEditText(document);
         for (const auto& [field, code] : {std::pair{u"ServiceArea", "XW"}, {u"Source", "XR"}}) form.fieldNamed(field)->Load(code);
@@ -113,6 +114,11 @@ TEST_F(ResumeImport, MakesAnEmployeeOfADocument) {
         EXPECT_EQ(form.focusWidget() == form.fieldNamed(u"pdedtProofFirst")->edit(), *step == '3');
     }
     shoot(form, "resume_import_3");
+    QStringList heads;
+    for (const char* list : {"ParseSkillsView", "ParseSchoolsView", "ParsePastEmployersView"})
+        for (int column = 0; column < form.findChild<QTreeWidget*>(list)->columnCount(); ++column)
+            heads += form.findChild<QTreeWidget*>(list)->headerItem()->text(column);
+    EXPECT_EQ(heads.join('|'), "Found|Skill|School / Institution|Degree Date|Major Area|Previous Employer|Title|Start|End|Description");
     EXPECT_TRUE(form.findChild<QTextEdit*>("RtfPreviewContainer")->isReadOnly() &&
                 form.findChild<QPlainTextEdit*>("ParseText")->isReadOnly());
     form.openPage("Skills");
