@@ -61,12 +61,26 @@
 
 namespace {
 
+// Nobody expects to be told anything, unless the test has its own.
+struct Silence : MessagePresenter {
+    Silence() { setMessagePresenter(this); }
+    ~Silence() override { setMessagePresenter(nullptr); }
+    Answer ask(const Question& question) override {
+        ADD_FAILURE() << question.text.toStdString();
+        return question.buttons.value(0);
+    }
+    void show(const TMessageList& messages) override {
+        for (const TMessageRecord& message : messages) ADD_FAILURE() << message.MessageString.toStdString();
+    }
+};
+
 struct WithDatabase : testing::Test {
     WithDatabase() {
         db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
         forgetLookups();
     }
     ~WithDatabase() override { db1.SetActive(false); }
+    Silence silence;
     TestDatabase database;
 };
 
@@ -642,6 +656,9 @@ TEST_F(Grid, remembers_what_the_user_set_for_its_columns) {
     grid.RefreshSQL();
     dragEdgeOfName(grid);
     EXPECT_FALSE(grid.Layout().autoSize) << "he has said how wide it is";
+    const int dragged = grid.view().columnWidth(1);
+    Choose(grid.view(), "AutoFit Columns");
+    EXPECT_LT(grid.view().columnWidth(1), dragged) << "at once";
 }
 
 // The column that takes what is left has an edge as well, where numbers stand behind it.
@@ -1504,17 +1521,17 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_TRUE(LookUpSpecialty(edit, years, {}));
     EXPECT_EQ(edit.GetEditText(), "ER");
 
-    const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*CL"};
+    const RowLookup lookup{.procedure = "GRID_LOOKUP_IOCODE", .parameters = "'IO_ServiceArea'", .current = "*IN"};
     inDialog([](QWidget& dialog) {
-        EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), "CL");
+        EXPECT_EQ(dialog.findChild<TQORGridSQL*>()->CellAt(1), "IN");
         EXPECT_EQ(dialog.findChild<QLabel*>("lblCount")->text(), "3 Items");
         press(dialog, "Select");
     });
-    EXPECT_EQ(pickRow(nullptr, lookup), "CL - Clerical");
+    EXPECT_EQ(pickRow(nullptr, lookup), "IN - Industry");
     RowLookup word = lookup;
     word.firstColumnOnly = true;
     inDialog([](QWidget& dialog) { press(dialog, "Select"); });
-    EXPECT_EQ(pickRow(nullptr, word), "CL");
+    EXPECT_EQ(pickRow(nullptr, word), "IN");
     inDialog([](QWidget& dialog) {
         for (const auto* button : dialog.findChildren<QPushButton*>()) EXPECT_EQ(button->isEnabled(), button->text() != u"Clear");
         Q_EMIT dialog.findChild<TQORGridSQL*>()->doubleClicked();

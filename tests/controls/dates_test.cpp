@@ -111,6 +111,12 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     QTest::mouseClick(&year, Qt::RightButton, {}, tenth);
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 20));
+    for (const auto& [button, with, end] : {std::tuple{Qt::RightButton, Qt::NoModifier, 20}, {Qt::LeftButton, Qt::ShiftModifier, 25}}) {
+        year.SetRange({2026, 8, 20}, {2026, 8, 25});
+        QTest::mouseClick(&year, button, with, tenth);
+        EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
+        EXPECT_EQ(year.EndDate(), QDate(2026, 8, end)) << "from its first day, or with all of it";
+    }
     QTest::mouseDClick(&year, Qt::LeftButton, {}, tenth);
     EXPECT_EQ(year.StartDate(), QDate(2026, 8, 9));
     EXPECT_EQ(year.EndDate(), QDate(2026, 8, 15));
@@ -301,6 +307,8 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
     range.SetRange(today.addYears(-5), today.addYears(-5));
     {
         const InNextDialog look([today](QDialog& year) {
+            QTest::keyClick(year.findChild<TYearCalendar*>(), Qt::Key_Right);
+            EXPECT_EQ(year.findChild<TQORxDate*>("startdate")->GetDate(), today.addYears(-5).addDays(1));
             year.findChild<QPushButton*>()->click();
             EXPECT_TRUE(Painted(year).text().contains(houseLocale.toString(today, "MMMM yyyy")));
             year.reject();
@@ -310,10 +318,12 @@ TEST(DateRange, is_stepped_and_picked_from_the_year) {
     // With Shift it becomes the end that is nearer to it.
     for (const int days : {-40, 40}) {
         range.SetRange(today.addDays(std::min(days, days / 2)), today.addDays(std::max(days, days / 2)));
-        const InNextDialog pick([](QDialog& year) {
-            for (const char* command : {"&Today", "&OK"})
+        const InNextDialog pick([days, today](QDialog& year) {
+            for (const char* command : {"&Today", "&OK"}) {
                 for (auto* button : year.findChildren<QPushButton*>())
                     if (button->text() == QLatin1String(command)) QTest::mouseClick(button, Qt::LeftButton, Qt::ShiftModifier);
+                EXPECT_EQ(year.findChild<TQORxDate*>(days < 0 ? "enddate" : "startdate")->GetDate(), today);
+            }
         });
         range.findChildren<QToolButton*>().at(1)->click();
         EXPECT_EQ(range.GetStartDate(), std::min(today, today.addDays(days)));

@@ -530,6 +530,7 @@ TEST(PlannerYear, HasOnePlaceForEachDay) {
     EXPECT_EQ(year.date(), first.addMonths(1));
     EXPECT_FALSE(year.timeBox(first.startOfDay()).isEmpty()) << "the months shown stay";
     press(year, Qt::Key_PageUp);
+    EXPECT_EQ(year.date(), first);
     press(year, Qt::Key_PageUp);
     EXPECT_FALSE(year.timeBox(first.addDays(-1).startOfDay()).isEmpty()) << "the months before";
 }

@@ -51,6 +51,8 @@ TEST(SideMenu, finds_its_items_and_answers_to_their_letters) {
         EXPECT_EQ(qobject_cast<QToolButton*>(QApplication::focusWidget())->defaultAction(), there) << key;
     }
     menu.insertAfter("Copy", "Close", [] {});
+    menu.insertAfter("Copy", "Compare", [] {})->setVisible(false);
+    menu.insertAfter("Copy", "Clear", [] {})->setEnabled(false);
     QApplication::processEvents();
     for (const auto& [letter, text] : {std::pair{'c', "Close"}, {'c', "Copy"}, {'a', "Apply"}}) {
         QTest::keyClick(QApplication::focusWidget(), letter);

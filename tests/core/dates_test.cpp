@@ -95,6 +95,7 @@ TEST(Dates, AreValidFrom1900To9999) {
     for (const char* text : {"7/2005", "13/2005"}) EXPECT_FALSE(ValidMonthYear(text)) << text;
     EXPECT_EQ(YearMonthtoMonthYear("2003-07"), "7/2003");
     EXPECT_EQ(YearMonthtoMonthYear("07/2003"), "2003");
+    EXPECT_EQ(YearMonthtoMonthYear("2003"), "2003");
     const std::pair<const char*, const char*> months[] = {
         {"7/05", "072005"},   {"12/99", "121999"},   {"1205", "122005"},       {"705", "072005"}, {"7/2005", "072005"},
         {"122005", "122005"}, {"07/2005", "072005"}, {"12/31/2005", "122005"}, {"", ""},          {"1/2/3", "012003"},

@@ -5,10 +5,12 @@
 #include "core/handler.h"
 #include "core/questions.h"
 #include "core/screen_table.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/print_text.h"
 
 #include <QCoreApplication>
+#include <QTemporaryDir>
 
 #include <gtest/gtest.h>
 
@@ -45,12 +47,16 @@ TEST(CodeLists, AreReadFromTheWorkstationFile) {
     EXPECT_TRUE(IOS("IO_Month").codes.empty());
     EXPECT_FALSE(ReadCodeFile("/none/IOCODES.INI"));
     EXPECT_FALSE(IOS("IO_Weight").codes.empty());
+    const QTemporaryDir folder;
+    writeFile(folder.filePath("IOCODES.INI"), "[IO_Month]\r\n01=00001 January\r\n");
+    EXPECT_TRUE(ReadCodeFile(folder.filePath("iocodes.ini")));
+    EXPECT_EQ(IOS("IO_Month").Description("01"), "January");
     ReadCodeLists({});
     EXPECT_TRUE(IOS("IO_Weight").codes.empty()) << "another office has other ones";
 }
 
 TEST(FullText, FindsCAndCPlusPlus) {
-    EXPECT_EQ(RTFasTXT("Java, C, C++\nand C"), "JAVA, QORCee, CQORPLUSQORPLUS## \r\nAND QORCee ");
+    EXPECT_EQ(RTFasTXT("Java, C, C++\r\nand C"), "JAVA, QORCee, CQORPLUSQORPLUS## \r\nAND QORCee ");
     EXPECT_EQ(ReplaceCAndCPlusPlusInCriteria("\"C\" or \"C++\""), "\"QORCee\" or \"CQORPlusQORPlus\"");
     EXPECT_EQ(ReplaceCPlusPlusWithMoreDetails("\"CQORPlusQORPlus\" OR 'cQORPlusQORPlus' AND cQORPlusQORPlus"),
               "(\"CQORPlusQORPlus\" OR \"C++\") OR (\"CQORPlusQORPlus\" OR \"C++\") AND (\"CQORPlusQORPlus\" OR \"C++\")");
