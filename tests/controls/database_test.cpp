@@ -90,7 +90,9 @@ void inDialog(std::function<void(QWidget& dialog)> work) {
         QWidget* dialog = QApplication::activeModalWidget();
         if (!dialog) return inDialog(work); // a slow query lets others work before the dialog is there
         work(*dialog);
-        if (dialog->isVisible()) dialog->close();
+        if (!dialog->isVisible()) return;
+        ADD_FAILURE() << "Still open: " << dialog->windowTitle().toStdString();
+        dialog->close();
     });
 }
 
@@ -293,6 +295,19 @@ TEST_F(Lookups, are_narrowed_by_a_second_key) {
         EXPECT_EQ(lookupItems({"IO_Month"}).texts.size(), 12) << "is the same everywhere";
     }
     fieldSession().payrollByCompany = false;
+
+    db1.Execute("INSERT INTO CFG_BranchProfile (Branch_ID, Branch_Name) VALUES ('OWN', 'Own') "
+                "INSERT INTO CFG_UserProfile (User_ID, Branch_ID, IsVisible) VALUES ('FUNDER', 'OWN', 1) "
+                "INSERT INTO IO_HistoryEvent (Code, Description, CodeClass) VALUES ('ZZZ', 'Classified', 'EM') "
+                "DELETE FROM DYNCLONE_UPR40600_UPR_SETP_Pay_Type");
+    const auto codes = [](const char* table, const char* type) { return lookupItems({table, ioCode, type}).texts; };
+    EXPECT_TRUE(codes("IO_HISTORYEVENT", "EM").contains("ZZZ"));
+    db1.Execute("EXECUTE QORConfigWriteString 'Funding\\Branch', 'OWN' "
+                "EXECUTE QORConfigWriteString 'Healthcare\\Events\\EmployeeACAClassificationUpdate', 'ZZZ'");
+    forgetLookups();
+    EXPECT_FALSE(codes("IO_HISTORYEVENT", "EM").contains("ZZZ")) << "only the system adds it";
+    EXPECT_EQ(codes("CFG_UserProfile Funding", "Funding\\Branch"), QStringList("FUNDER"));
+    EXPECT_EQ(codes("CodePayBillHourlyTypesOnlyQuova", ""), codes("CodePayBillNoACAFee", "")) << "until pay types are set up";
 }
 
 TEST_F(Lookups, a_picked_key_is_described_and_an_error_ends_nothing) {
@@ -1132,6 +1147,7 @@ TEST_F(Labels, are_changed_with_a_right_click) {
             inDialog([&](QWidget& dialog) {
                 const auto& fields = dynamic_cast<FormFields&>(dialog);
                 TQORPanel& box = *fields.fieldNamed(QString(tick));
+                EXPECT_FALSE(box.isHidden());
                 EXPECT_EQ(fields.fieldNamed(u"cbvisible")->edit()->isEnabled(), mayHide || !form.name.A_QORRequired()) << tick;
                 box.SetEditText(box.GetEditText() == "1" ? "0" : "1");
                 press(dialog, "Save");
@@ -1505,6 +1521,7 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
         Q_EMIT grid.doubleClicked(); // asks nothing: it isn't chosen
         grid.SelectRow({"Code"}, {"ER"});
         inDialog([](QWidget& question) {
+            EXPECT_EQ(question.findChild<QLineEdit*>()->text(), "2.00") << "as it was";
             question.findChild<QLineEdit*>()->setText("5");
             press(question, "OK");
         });
@@ -1541,6 +1558,22 @@ TEST_F(Lookups, pick_several_codes_or_one_row) {
     EXPECT_EQ(pickRow(nullptr, lookup), "");
     inDialog([](QWidget& dialog) { press(dialog, "Close"); });
     EXPECT_EQ(pickRow(nullptr, lookup), std::nullopt);
+}
+
+TEST_F(Lookups, fill_in_the_words_themselves) {
+    const std::pair<bool (*)(TQORxEdit&), const char*> cases[] = {
+        {&LookupTitle, "IO_Title"}, {&LookupSalutation, "IO_Salutation"}, {&LookUpCreditSource, "IO_CreditSource"}};
+    for (const auto& [lookup, table] : cases) {
+        TQORxEdit edit;
+        QString first;
+        inDialog([&](QWidget& dialog) {
+            first = dialog.findChild<TQORGridSQL*>()->CellAt(1);
+            press(dialog, "Select");
+        });
+        EXPECT_TRUE(lookup(edit));
+        EXPECT_EQ(edit.GetEditText(), first) << table;
+        EXPECT_GT(db1.Query(QString("SELECT * FROM %1 WHERE '%2' IN (Code, Description)").arg(table, first)).rowCount(), 0) << table;
+    }
 }
 
 TEST_F(Lookups, show_a_fields_codes_in_a_list_that_can_be_sorted) {
@@ -1620,6 +1653,7 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         }
         for (auto* option : preview.findChildren<QAbstractButton*>())
             if (option->text() == u"Shrink To &Fit") option->click(); // is remembered
+        press(preview, "Close");
     });
     grid.PrintGridClick();
     ASSERT_EQ(printed.size(), 4);
@@ -1630,8 +1664,11 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         inDialog([&](QWidget& preview) {
             auto& rows = *preview.findChild<QListView*>();
             rows.selectionModel()->clearSelection();
-            for (const int row : {7, 3})
-                rows.selectionModel()->select(rows.model()->index(row, rows.modelColumn()), QItemSelectionModel::Select);
+            for (const int row : {7, 3}) {
+                const QModelIndex index = rows.model()->index(row, rows.modelColumn());
+                rows.scrollTo(index);
+                QTest::mouseClick(rows.viewport(), Qt::LeftButton, Qt::ControlModifier, rows.visualRect(index).center());
+            }
             inDialog([&](QWidget& printer) {
                 auto& printers = *printer.findChild<QComboBox*>("printers");
                 printers.setCurrentIndex(printers.findText("Print to File (PDF)")); // whatever stands in this room
@@ -1639,6 +1676,7 @@ TEST_F(Grid, prints_every_row_and_column_once) {
                 press(printer, "Print");
             });
             press(preview, button);
+            press(preview, "Close");
         });
         grid.PrintGridClick();
         QProcess reader;
@@ -1656,9 +1694,11 @@ TEST_F(Grid, prints_every_row_and_column_once) {
         inDialog([&](QWidget& preview) {
             for (const auto* button : preview.findChildren<QPushButton*>())
                 EXPECT_EQ(button->isVisible(), may || button->text() != u"Export") << button->text().toStdString();
-            if (!may) return;
-            inDialog([&](QWidget& dialog) { File(file)(dynamic_cast<QDialog&>(dialog)); });
-            press(preview, "Export");
+            if (may) {
+                inDialog([&](QWidget& dialog) { File(file)(dynamic_cast<QDialog&>(dialog)); });
+                press(preview, "Export");
+            }
+            press(preview, "Close");
         });
         grid.PrintGridClick();
         EXPECT_TRUE(QFile::exists(file));
@@ -1822,6 +1862,7 @@ TEST_F(Labels, are_managed_in_groups) {
             press(group, "Close");
         });
         press(manager, "Show Group");
+        manager.close();
     });
     CustomizeLabels(nullptr);
     stop("1");

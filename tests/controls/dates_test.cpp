@@ -88,6 +88,21 @@ TEST(DateRange, may_have_no_end) {
     }
 }
 
+TEST(DateRange, that_is_open_ends_on_a_day_to_come) {
+    const QDate today = QDate::currentDate(), before = today.addDays(today.addDays(-40).day() == 29 ? -41 : -40);
+    TDateRange range;
+    range.AllowOpen();
+    range.SetRange(today, {});
+    range.show();
+    range.activateWindow();
+    QApplication::processEvents();
+    TQORxDate& end = *range.findChildren<TQORxDate*>().last();
+    end.FocusEdit();
+    QTest::keyClicks(end.edit(), before.toString("M/d"));
+    end.leave();
+    EXPECT_EQ(range.GetEndDate(), QDate(before.year() + 1, before.month(), before.day()));
+}
+
 TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
     TYearCalendar year;
     year.resize(600, 520);
@@ -117,9 +132,16 @@ TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
         EXPECT_EQ(year.StartDate(), QDate(2026, 8, 10));
         EXPECT_EQ(year.EndDate(), QDate(2026, 8, end)) << "from its first day, or with all of it";
     }
+    for (const int day : {9, 10, 15}) {
+        QTest::mouseDClick(&year, Qt::LeftButton, {}, places[{2026, 8, day}]);
+        EXPECT_EQ(year.StartDate(), QDate(2026, 8, 9));
+        EXPECT_EQ(year.EndDate(), QDate(2026, 8, 15));
+    }
+    QTest::keyClick(&year, Qt::Key_Left);
+    QTest::keyClick(&year, Qt::Key_Left, Qt::ShiftModifier);
     QTest::mouseDClick(&year, Qt::LeftButton, {}, tenth);
-    EXPECT_EQ(year.StartDate(), QDate(2026, 8, 9));
-    EXPECT_EQ(year.EndDate(), QDate(2026, 8, 15));
+    QTest::keyClick(&year, Qt::Key_Right, Qt::ShiftModifier);
+    EXPECT_EQ(year.EndDate(), QDate(2026, 8, 16)) << "the week goes on at its end";
     QTest::mouseClick(&year, Qt::LeftButton, {}, {10, tenth.y()}); // beside the row: its quarter
     EXPECT_EQ(year.StartDate(), QDate(2026, 7, 1));
     EXPECT_EQ(year.EndDate(), QDate(2026, 9, 30));
@@ -163,6 +185,7 @@ TEST(YearCalendar, marks_days_with_the_arrows) {
     TYearCalendar fresh;
     fresh.resize(600, 520);
     EXPECT_TRUE(Painted(fresh).text().contains(houseLocale.toString(QDate::currentDate(), "MMMM yyyy")));
+    QTest::keyClick(&year, Qt::Key_Left, Qt::ShiftModifier);
     year.SetRange(QDate(2026, 9, 1), QDate(2026, 9, 5)); // anew: its end moves
     QTest::keyClick(&year, Qt::Key_Right, Qt::ShiftModifier);
     EXPECT_EQ(year.StartDate(), QDate(2026, 9, 1));

@@ -1304,10 +1304,13 @@ TEST(Fields, give_away_the_text_that_they_only_show) {
 }
 
 TEST(Colours, are_read_as_the_office_has_stored_them) {
-    const std::tuple<const char*, QColor, const char*> cases[] = {
-        {"clred", 0xff0000, "clRed"},       {"clMoneyGreen", 0xc0dcc0, "clMoneyGreen"},
-        {"clGrayText", 0x808080, "clGray"}, {"$00332211", 0x112233, "$00332211"},
-        {"255", 0xff0000, "clRed"},         {"clWindowText", QColor(), "clWindowText"}};
+    const std::tuple<const char*, QColor, const char*> cases[] = {{"clred", 0xff0000, "clRed"},
+                                                                  {"clMoneyGreen", 0xc0dcc0, "clMoneyGreen"},
+                                                                  {"clGrayText", 0x808080, "clGray"},
+                                                                  {"$00332211", 0x112233, "$00332211"},
+                                                                  {"$332211", 0x112233, "$00332211"},
+                                                                  {"255", 0xff0000, "clRed"},
+                                                                  {"clWindowText", QColor(), "clWindowText"}};
     QSet<QRgb> all;
     for (const char* name : {"clBlack", "clMaroon", "clGreen",      "clOlive",   "clNavy",   "clPurple",  "clTeal",
                              "clGray",  "clSilver", "clRed",        "clLime",    "clYellow", "clBlue",    "clFuchsia",

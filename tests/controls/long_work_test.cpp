@@ -65,7 +65,9 @@ TEST(LongWork, IsWatchedAndStopped) {
     QStringList told;
     for (const QLabel* label : window()->findChildren<QLabel*>()) told += label->text();
     EXPECT_TRUE(told.join('|').contains("Bob")) << told.join('|').toStdString();
+    EXPECT_EQ(window()->windowTitle(), "Sending mails");
     window()->findChild<QPushButton*>()->click();
+    EXPECT_EQ(window()->findChild<QLabel*>()->text(), "Stopping ...");
     EXPECT_FALSE(work.Step("Carla"));
     EXPECT_EQ(work.Done(), steps - 1);
 }

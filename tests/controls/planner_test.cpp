@@ -12,6 +12,7 @@
 #include <QHelpEvent>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QRegularExpression>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTimer>
@@ -533,4 +534,8 @@ TEST(PlannerYear, HasOnePlaceForEachDay) {
     EXPECT_EQ(year.date(), first);
     press(year, Qt::Key_PageUp);
     EXPECT_FALSE(year.timeBox(first.addDays(-1).startOfDay()).isEmpty()) << "the months before";
+    year.setDate(first.addMonths(35));
+    for (const int months : {23, 24, 35, 36})
+        EXPECT_EQ(year.timeBox(first.addMonths(months).startOfDay()).isEmpty(), months == 23 || months == 36) << months;
+    EXPECT_TRUE(Painted(*year.viewport()).text().contains(QRegularExpression("\\d-\\d"))) << "day after day";
 }
