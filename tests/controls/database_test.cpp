@@ -447,6 +447,7 @@ TEST_F(Grid, sorts_through_its_procedure_and_keeps_the_row) {
     const QHeaderView& header = *grid.view().horizontalHeader();
     EXPECT_TRUE(header.isSortIndicatorShown() && header.sortIndicatorSection() == 1 && header.sortIndicatorOrder() == Qt::DescendingOrder);
     clickHeader(grid, 0); // ticks can't be sorted
+    EXPECT_EQ(header.sortIndicatorSection(), 1);
     EXPECT_EQ(db1.Query("SELECT Sorting FROM Asked").texts(), QStringList({"2", "2 DESC"}));
 
     grid.SetQORSQLParameters("10");
@@ -1017,6 +1018,9 @@ TEST_F(Labels, of_a_group_change_its_screens) {
     EXPECT_TRUE(LabelList().PasswordFits("open"));
     EXPECT_FALSE(LabelList().PasswordFits("sesame"));
 
+    inDialog([](QWidget& dialog) { press(dialog, "Cancel"); });
+    ResetChangedLabelsWithPassword(form);
+    EXPECT_EQ(form.name.GetLabel(), "Client's name");
     for (const char* password : {"sesame", "open"}) { // whoever has to see the designed captions knows it
         inDialog([=](QWidget& dialog) {
             EXPECT_EQ(dialog.windowTitle(), "Label Group \"Sales\" Password");
@@ -1779,6 +1783,7 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
             told += entry.text(1) + ": " + entry.text(2);
         }
     }
+    EXPECT_TRUE(told.value(0).startsWith("General comment: Tamika turned down a job")) << "the last one comes first";
     EXPECT_TRUE(told.contains("Assignment offer: Tamika accepts the job as accounting clerk."));
     db1.SetActive(false);
 }

@@ -1331,7 +1331,9 @@ TEST(Fields, links_are_pressed_by_mouse_key_and_voice) {
     link.resize(80, 20);
     link.show();
     QSignalSpy pressed(&link, &TQORHoverLabel::clicked);
-    for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter, Qt::Key_A}) QTest::keyClick(&link, key);
+    for (const auto key : {Qt::Key_Space, Qt::Key_Return, Qt::Key_Enter}) QTest::keyClick(&link, key);
+    EXPECT_EQ(pressed.size(), 3);
+    QTest::keyClick(&link, Qt::Key_A);
     EXPECT_EQ(pressed.size(), 3);
     QTest::mouseClick(&link, Qt::LeftButton);
     EXPECT_EQ(pressed.size(), 4);

@@ -59,6 +59,7 @@ TEST(LongWork, IsWatchedAndStopped) {
         ++steps;
     }
     ASSERT_TRUE(window());
+    EXPECT_EQ(window()->findChild<QProgressBar*>()->value(), steps - 1);
     EXPECT_TRUE(work.Step("Bob")) << "who watches hasn't stopped it";
     ++steps;
     EXPECT_EQ(window()->findChild<QProgressBar*>()->value(), steps - 1);

@@ -76,13 +76,18 @@ TEST(Painted, IsWhatOneSees) {
     QString all;
     const auto paint = [&all](const char* what, QWidget& widget) { all += QString("== %1\n").arg(what) + Painted(widget).text(); };
 
-    PlannerItem visit = item("Visit", june(17, 8), 120, "Acme & Co<br><a href=\"Order:1\">by car</a>"),
+    PlannerItem visit = item("Visit", june(17, 8), 120, "<br>Acme & Co<br><a href=\"Order:1\">by car</a>"),
                 free = item("", june(18, 9), 60, "free");
     visit.setMark(PlannerMark::Short);
     free.color = Qt::white;
     PlannerItem night = item("Night", june(19, 22), 240, "on");
     night.accent = Qt::red;
-    std::vector<PlannerItem> items{visit, free, night, item("Call", june(17, 11), 15), item("Long", june(20, 3), 600, "since three")};
+    std::vector<PlannerItem> items{visit,
+                                   free,
+                                   night,
+                                   item("Call", june(17, 11), 15),
+                                   item("Long", june(20, 3), 600, "since three"),
+                                   item("Chat", june(17, 12), 30, "a short one")};
     for (int i = 0; i < 8; ++i) items.push_back(item("Ann", june(21, 9), i ? 60 : 120, "Wu"));
     PlannerDays week(PlannerDays::OneWeek), day(PlannerDays::OneDay);
     for (PlannerDays* planner : {&week, &day}) {
@@ -97,6 +102,8 @@ TEST(Painted, IsWhatOneSees) {
     week.resize(450, 300);
     paint("Narrow week with a chosen item", *week.viewport());
     paint("Day", *day.viewport());
+    day.resize(240, 200);
+    paint("Narrow day", *day.viewport());
 
     PlannerMonth month;
     month.resize(900, 500);
@@ -107,6 +114,10 @@ TEST(Painted, IsWhatOneSees) {
         items.push_back(shift);
     month.setItems(items);
     paint("Month", *month.viewport());
+    month.setItems({places(10, PlannerMark::Short, 2, 5), places(11, PlannerMark::Filled, 3, 3), places(12, PlannerMark::Short, 10, 80)});
+    month.resize(900, 700);
+    paint("Month with places", *month.viewport());
+    month.resize(900, 500);
     month.setDate({2021, 6, 17});
     month.setItems({places(17, PlannerMark::Filled, 1, 1, 2021)});
     paint("Month that is over", *month.viewport());

@@ -2,6 +2,7 @@
 #include "controls/house_style.h"
 
 #include <QApplication>
+#include <QComboBox>
 #include <QHelpEvent>
 #include <QLabel>
 #include <QLineEdit>
@@ -10,6 +11,7 @@
 #include <QTableView>
 #include <QTest>
 #include <QToolTip>
+#include <QWheelEvent>
 #include <gtest/gtest.h>
 
 static QLabel* tipOf(QWidget& widget, QPoint at) {
@@ -65,6 +67,16 @@ TEST(HouseStyle, LettersFindTheNextItemOfAMenu) {
     menu.close();
 }
 
+TEST(HouseStyle, TheWheelChoosesNothing) {
+    applyHouseStyle(*qApp);
+    QComboBox box;
+    box.addItems({"one", "two"});
+    box.show();
+    QWheelEvent wheel({5, 5}, {5, 5}, {}, {0, -120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+    QApplication::sendEvent(&box, &wheel);
+    EXPECT_EQ(box.currentIndex(), 0);
+}
+
 TEST(HouseStyle, LongTipsHaveLines) {
     const QString words = QString("word ").repeated(60).trimmed();
     const QStringList lines = inTipLines("Title\n" + words).split('\n');
@@ -72,4 +84,6 @@ TEST(HouseStyle, LongTipsHaveLines) {
     EXPECT_EQ(lines.mid(1).join(' '), words);
     for (const QString& line : lines.mid(1, 2)) EXPECT_TRUE(line.size() > 90 && line.size() <= 100) << line.size();
     EXPECT_EQ(lines.size(), 4);
+    const QString address = "See " + QString(150, 'x');
+    EXPECT_EQ(inTipLines(address), "See\n" + address.mid(4)) << "a word stays whole";
 }
