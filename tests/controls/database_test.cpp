@@ -604,8 +604,11 @@ TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     }
     EXPECT_EQ(grid.CheckedValues("Name"), QStringList("Berta"));
     grid.SetRow(1);
+    QSignalSpy told(&grid, &TQORGridSQL::checked);
     QTest::keyClick(&grid.view(), Qt::Key_Space);
     EXPECT_EQ(grid.ColumnCheckCount(), 2);
+    ASSERT_EQ(told.size(), 1);
+    EXPECT_EQ(told[0], QVariantList({1, 1, true}));
     const QPoint name = grid.view().visualRect(grid.view().model()->index(0, 1)).center();
     QTest::mouseClick(grid.view().viewport(), Qt::LeftButton, Qt::ControlModifier, name);
     EXPECT_TRUE(grid.view().selectionModel()->isSelected(grid.view().currentIndex()));

@@ -516,6 +516,10 @@ TEST(PlannerYear, HasOnePlaceForEachDay) {
         click(year, year.timeBox(day.startOfDay()).center());
         ASSERT_EQ(days.size(), 1) << day.toString().toStdString();
         EXPECT_EQ(days[0][0].toDateTime(), day.startOfDay());
+        const QRect today = year.timeBox(day.startOfDay()), next = year.timeBox(day.addDays(1).startOfDay());
+        if (day.day() < day.daysInMonth()) {
+            EXPECT_EQ(next.left() < today.left(), day.dayOfWeek() == 6) << "a week begins on Sunday";
+        }
     }
     EXPECT_EQ(day, first.addMonths(12));
 
