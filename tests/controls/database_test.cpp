@@ -1339,10 +1339,23 @@ TEST_F(CustomFieldsTest, of_every_kind_come_back_as_they_were_typed) {
 
     const auto definitions = [] { return db1.Query("SELECT * FROM QORCustomFieldDefinitions ORDER BY ComponentID").joinedRows("|"); };
     const QStringList before = definitions();
+    QStringList read;
     for (const CustomFieldDefinition& one : customFieldDefinitions("AA01")) {
-        inDialog([](QWidget& dialog) { press(dialog, "Save"); });
+        inDialog([&](QWidget& dialog) {
+            for (const char* field : {"fieldtype", "entryrequired", "numberrounding"})
+                if (const auto* chosen = dynamic_cast<FormFields&>(dialog).fieldNamed(QString(field)); !chosen->isHidden())
+                    read += chosen->GetEditText();
+            press(dialog, "Save");
+        });
         EXPECT_TRUE(editCustomField(nullptr, one));
     }
+    read.removeAll({});
+    EXPECT_EQ(read.join(", ").toStdString(),
+              "Edit, Rich Text Memo Field, Checkbox, Combo Box, Combo Box, Combo Box, SSN, 10 digit Phone Number, 3 digit Phone Extension, "
+              "5 digit Phone Extension, Month / Year, Month / Day / Year, Time, Federal ID, None, Date, DateTime, Number, Integer, Number, "
+              "Word, Number, Floating Point, Round to Whole Numbers (0), Number, Floating Point, Round to Tenths (0.10), Number, Floating "
+              "Point, Round to Hundredths (0.00), Number, Floating Point, Round to Thousandths (0.000), Number, Floating Point, Round to "
+              "Quarters (0.25), Number, Currency");
     EXPECT_EQ(definitions().join('\n').toStdString(), before.join('\n').toStdString()) << "as they were, where nothing was edited";
 }
 
@@ -1769,6 +1782,8 @@ TEST(Context, NamesAllThatAnAssignmentIsAbout) {
                                "Contact:  Gregory Gonzalez\nOrder:  Accounting Clerk\nAssignment:  Accounting Clerk");
     auto& history = *browser.findChild<QTreeWidget*>();
     QStringList told;
+    const QTreeWidgetItem& heads = *history.headerItem();
+    EXPECT_EQ(heads.text(0) + heads.text(1) + heads.text(2), "DateEventComment");
     for (auto* button : browser.findChildren<QToolButton*>()) {
         if (button->isHidden()) continue;
         button->click();
