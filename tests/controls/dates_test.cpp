@@ -88,11 +88,12 @@ TEST(DateRange, may_have_no_end) {
     }
 }
 
-TEST(DateRange, that_is_open_ends_on_a_day_to_come) {
+// What is agreed in January until 11/30 doesn't end last year.
+TEST(DateRange, that_is_open_ends_this_year) {
     const QDate today = QDate::currentDate(), before = today.addDays(today.addDays(-40).day() == 29 ? -41 : -40);
     TDateRange range;
     range.AllowOpen();
-    range.SetRange(today, {});
+    range.SetRange(today.addDays(-60), {});
     range.show();
     range.activateWindow();
     QApplication::processEvents();
@@ -100,7 +101,7 @@ TEST(DateRange, that_is_open_ends_on_a_day_to_come) {
     end.FocusEdit();
     QTest::keyClicks(end.edit(), before.toString("M/d"));
     end.leave();
-    EXPECT_EQ(range.GetEndDate(), QDate(before.year() + 1, before.month(), before.day()));
+    EXPECT_EQ(range.GetEndDate(), QDate(today.year(), before.month(), before.day()));
 }
 
 TEST(YearCalendar, takes_days_weeks_months_and_quarters) {
