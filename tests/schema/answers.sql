@@ -172,6 +172,8 @@ SELECT [Check Number], [Paid By] FROM dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_ROWS('E
 --> 101 VOID, Employer
 --> 102, Employee
 --> (NOT ISSUED), Employee
+SELECT [Check Number] FROM dbo.GRID_EMP_PRLISTCHECKDEDUCTIONS_VENDORNAME_ROWS('E0000001', 'HEALTH', '2027-03-12', '2027-03-18')
+--> 102
 
 -- what the customer bought this year
 DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101'
@@ -514,9 +516,14 @@ EXECUTE ep_get_order 'ASSIGNSUMMARY', 'O0000001'
 --> Packer from 03/01/2027, 1 of 3 assigned, 1 in processing
 
 -- whose name that is
-INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES ('T0000002', 'D0000001', 'Bo', 'Day')
+INSERT INTO CustomerMaster (Customer_ID, Customer_Name) VALUES ('C0000002', 'Bell')
+INSERT INTO DivisionMaster (Division_ID, Customer_ID, Division_Name) VALUES ('D0000002', 'C0000001', 'Mill'), ('D0000003', 'C0000002', 'Yard')
+INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name)
+VALUES ('T0000000', 'D0000003', 'Bo', 'Lee'), ('T0000002', 'D0000001', 'Bo', 'Day'), ('T0000003', 'D0000002', 'Bo', 'Lee')
 EXECUTE FetchContactFromName 'Bo Lee', 'C0000001', 'CUSTOMER'
 --> T0000001
+EXECUTE FetchContactFromName 'Bo Lee', 'D0000002', 'DIVISION'
+--> T0000003
 
 -- what the agency keeps of an hour
 UPDATE CFG_BranchProfile SET Gross_Profit_Estimator = 0.1
@@ -656,15 +663,35 @@ INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType) VALUES ('O0000002', '
 INSERT INTO History (History_ID, Event, Event_Additional, Comment, Actual_DateTime, Actual_User, Order_ID, Employee_ID, Contact_ID)
 VALUES ('H1', 'MO', 'Accepted', 'Glad', '2027-03-01', 'BOB', 'O0000001', 'E0000001', 'T0000001'),
        ('H2', 'PC', '', 'Well', '2027-03-03', 'ANNA', 'O0000001', 'E0000001', 'T0000001'),
-       ('H3', 'PC', '', 'Other', '2027-03-02', 'ANNA', 'O0000002', 'E0000001', 'T0000001')
+       ('H3', 'PC', '', 'Other', '2027-03-01', 'ANNA', 'O0000002', 'E0000001', 'T0000001')
 EXECUTE QOREM_GET_CAREERHISTORY 'O0000001', 'E0000001'
 --> 03/03/2027 ANNA, Performance call, Well,
 --> 03/01/2027 BOB, Make offer: Accepted, Glad,
 -- and what Bo said of all his orders
 EXECUTE QORCT_GET_CAREERHISTORY NULL, 'T0000001'
 --> 03/03/2027 ANNA, Performance call, Well,
---> 03/02/2027 ANNA, Performance call, Other,
+--> 03/01/2027 ANNA, Performance call, Other,
 --> 03/01/2027 BOB, Make offer: Accepted, Glad,
+-- and of one
+EXECUTE QORCT_GET_CAREERHISTORY 'O0000002', 'T0000001'
+--> 03/01/2027 ANNA, Performance call, Other,
+-- what is still to be done about placements: hers, an order's, and with Bo
+INSERT INTO Planner (PlannerKey, OrderKey, EmployeeKey, ContactKey)
+VALUES ('P1', 'O0000001', 'E0000001', NULL), ('P2', 'O0000002', 'E0000001', 'T0000001'), ('P3', 'O0000001', 'E0000002', 'T0000001')
+SELECT 'hers', [Planner ID] FROM dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS(NULL, 'E0000001')
+UNION ALL SELECT 'hers there', [Planner ID] FROM dbo.GRID_QOREM_GET_CAREERAGENDA_ROWS('O0000001', 'E0000001')
+UNION ALL SELECT 'the order''s', [Planner ID] FROM dbo.GRID_QOROM_GET_CAREERAGENDA_ROWS('O0000001')
+UNION ALL SELECT 'with Bo', [Planner ID] FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS(NULL, 'T0000001')
+UNION ALL SELECT 'with Bo there', [Planner ID] FROM dbo.GRID_QORCT_GET_CAREERAGENDA_ROWS('O0000001', 'T0000001')
+ORDER BY 1, 2
+--> hers, P1
+--> hers, P2
+--> hers there, P1
+--> the order's, P1
+--> the order's, P3
+--> with Bo, P2
+--> with Bo, P3
+--> with Bo there, P3
 
 -- whom to call about a placement, and for how much
 UPDATE ContactMaster SET Title = 'Boss', Phone = '3125550101', Facsimile = '3125550102'
@@ -756,9 +783,10 @@ EXECUTE PLANNER_COUNTCALENDAR_RANGE '2027-03-01', '2027-03-05', 'BOB'
 --> 03/05/2027
 
 -- who else has her number
-INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '123-45-6789'), ('E0000002', '123456789')
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Fox')
+INSERT INTO EmployeePRMaster (Employee_ID, SocialSecurityNumber) VALUES ('E0000001', '123-45-6789'), ('E0000002', '123456789'), ('E0000003', '123456789')
 EXECUTE ExistEmployeeSSN '123456789', 'E0000001'
---> 1
+--> 2
 
 -- who doesn't belong to a group, but for those who have left
 DELETE FROM CFG_UserProfile

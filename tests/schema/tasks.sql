@@ -433,3 +433,28 @@ UPDATE OrderMaster SET Division_ID = 'D0000003' WHERE Order_ID = 'O0000009'
 --> new HISTORY_SYSTEM: Context OM, RecordKey O0000009, Change_DateTime now, Change_User BOB, Changes Division: D0000003 (was D0000001);
 --> OrderAssignment A0000009: Division_ID D0000003 (was D0000001), ModifyDatetime now
 --> OrderMaster O0000009: Division_ID D0000003 (was D0000001), BillingProfileKey B0000001, TaxSchedule IL, ModifyDatetime now
+
+INSERT INTO IO_Skill (Code, Description) VALUES ('Z2', 'Typing')
+INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Mapping_Status, Create_Timestamp)
+VALUES ('typing', 'Z1', 'T', GETDATE()), ('typing', 'Z2', 'T', GETDATE()), ('clerk', 'Z2', 'T', GETDATE()), ('clerk', 'Z1', 'M', GETDATE() - 61),
+       ('baker', 'Z1', 'T', GETDATE() - 61)
+
+-- what he makes of the skills that resumes are read as; a proposal of two months ago goes by itself
+EXECUTE VORIC_SKILL_MAP_UPDATE 'typing', 'Z2', 'M', 'ANNA'
+EXECUTE VORIC_SKILL_MAP_DELETE 'typing', 'Z1', 'T'
+EXECUTE VORIC_SKILL_MAP_DELETE 'clerk', 'Z2', 'M'
+EXECUTE VORIC_SKILL_MAP_SELECT 'T'
+--> SKILLS_DAXTRA_SKILLS typing: Mapping_Status M (was T), Create_User ANNA
+--> gone SKILLS_DAXTRA_SKILLS typing
+--> gone SKILLS_DAXTRA_SKILLS baker
+
+INSERT INTO WEB_TIMECARD (Source, AssignmentKey, WeekEnding, Status)
+VALUES ('W', 'A0000009', '2021-03-07', '0'), ('W', 'A0000009', '2021-03-14', 'R'), ('T', 'A0000009', '2021-03-21', '0')
+
+-- time cards that he lets go to the supervisors
+EXECUTE portal_ee_timecard_notify 'APP'
+--> WEB_TIMECARD 1: Status P, NotifyType APP
+
+-- and returned ones that can be edited again
+EXECUTE portal_ee_timecard_notify 'REJ'
+--> WEB_TIMECARD 2: Status 0 (was R), NotifyType REJ

@@ -113,12 +113,17 @@ protected:
                     for (const std::string& value : values->second) set(value, value);
             }
         }
-        for (const std::string& screen :
-             rightsIn(definition + (wordsOf(definition).contains("mayenterslips") ? definitions["mayenterslips"] : "")))
+        std::set<std::string> rights = rightsIn(definition);
+        if (wordsOf(definition).contains("mayenterslips")) { // whoever may write in one of its screens
+            std::string screens;
+            for (const std::string& screen : rightsIn(definitions["mayenterslips"])) screens += (screens.empty() ? "" : ", ") + screen;
+            rights.insert(screens);
+        }
+        for (const std::string& screens : rights)
             for (const std::string right : {"1", "2", "3"}) // to write, to read, and none
-                all.push_back({"right to " + screen, right,
+                all.push_back({"right to " + screens, right,
                                otherwise(usual, after(statement, "SecurityGroupObject", "AccessLevel",
-                                                      right + " WHERE Object_ID = '" + screen + '\''))});
+                                                      right + " WHERE instr(', " + screens + ",', ', ' || Object_ID || ',')"))});
         return all;
     }
 
