@@ -171,6 +171,13 @@ protected:
                 if (const std::string one = shown(rows[0][i]); !one.empty() && !dependsOnToday(client->columns[i]))
                     first.emplace_back(client->columns[i], one);
             if (rows.size() > 1) first.emplace_back("and", std::to_string(rows.size() - 1) + " more");
+            further.clear();
+            for (std::size_t row = 1; row < std::min<std::size_t>(rows.size(), 12); ++row) {
+                further.emplace_back();
+                for (std::size_t i = 0; i < rows[row].size(); ++i)
+                    if (rows[row][i] != rows[row - 1][i] && !dependsOnToday(client->columns[i]))
+                        further.back().emplace_back(client->columns[i], shown(rows[row][i]));
+            }
             if (!first.empty()) outcome.emplace_back("shows", first);
         } catch (const engine::Error& error) {
             const std::string& said = error.message.text; // without the table, whose database has another name each time
@@ -212,6 +219,7 @@ protected:
     const TestDatabase database;
     Client owner{database.file(), ""};
     std::unique_ptr<Client> client;
+    std::vector<Row> further; // what the next rows that it has shown hold otherwise than the one above
 
 private:
     using Place = std::pair<std::string, sqlite3_int64>;

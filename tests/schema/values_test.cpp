@@ -186,6 +186,11 @@ protected:
                 if (one.isKey && (value.ends_with("0000004'") || isAlike(usual, now))) continue;
                 others.push_back({one.name, value, otherwise(usual, now, bare(one.value), bare(value))});
             }
+        if (definition.find("UNION") != std::string::npos) { // each row has a source of its own
+            after("EXECUTE " + name + arguments());
+            for (std::size_t i = 0; i < further.size(); ++i)
+                others.push_back({"row " + std::to_string(i + 2), "", text({{"shows", further[i]}})});
+        }
         for (const Change& other : changes("EXECUTE " + name + arguments(), definition, compared, usual)) others.push_back(other);
         return told(name + arguments(), usual, others);
     }
@@ -233,6 +238,7 @@ private:
     std::set<std::string> newValues(const Rows::value_type& column) {
         if (column[1].find("date") != std::string::npos) return {"NULL", "today - 1", "today", "today + 1"};
         if (column[1] == "bit") return {"turned"};
+        if (lower(column[0]).ends_with("geolocationkey")) return {"60601"}; // a place, whose name follows
         if (isKey(column[0]) && column[2] == "8") return {keyNamed(column[0], 2)};
         if (!column[1].ends_with("char")) return {"77"};
         if (const auto code = m_lastCodes.find('@' + lower(column[0])); code != m_lastCodes.end()) return {code->second};
