@@ -1261,3 +1261,72 @@ UNION ALL SELECT 'contact', Contact_ID FROM ContactMaster WHERE City = 'Chicago'
 --> profile, X2
 --> division, X2
 --> contact, X2
+
+-- how many slips each batch has; those of placements stand last
+INSERT INTO AIM_Batch (BatchKey, BatchType) VALUES (1, 'T'), (2, 'C'), (3, 'T')
+INSERT INTO AIM_Timecard (TimecardKey, BatchKey, AssignmentKey) VALUES (1, 3, 'A0000001'), (2, 3, 'A0000001')
+EXECUTE QORAIM_BATCHRECALC
+SELECT BatchKey, TransactionCount FROM AIM_Batch
+--> 1, 0
+--> 2, 0
+--> 3, 2
+EXECUTE QORAIM_BatchList
+--> NULL, Temp, 3, 2, NULL, NULL, NULL, NULL, NULL, sa, NULL
+--> NULL, Temp, 1, 0, NULL, NULL, NULL, NULL, NULL, sa, NULL
+--> NULL, Career, 2, 0, NULL, NULL, NULL, NULL, NULL, sa, NULL
+
+-- a report whose file is missing, and one that has it
+DELETE FROM CFG_Reports
+INSERT INTO CFG_Reports (Report_ID, Report_Number, File_Data) VALUES (1, 'MINE', NULL), (2, 'YOURS', 0x41)
+EXECUTE RP_PRECHECK 'MINE'
+--> FThe file of this report is missing in the database.
+EXECUTE RP_PRECHECK 'YOURS'
+-->
+
+-- the companies whose people a payroll service pays
+INSERT INTO EmployeePRMaster (Employee_ID, ADPIsActive, ADPCompanyCode) VALUES ('E0000001', 1, 'AB'), ('E0000002', 0, 'CD')
+EXECUTE QORADP_SELECT_COMPANY_CODES
+--> AB
+
+-- what a group may do with each screen
+DELETE FROM SecurityGroupObject
+DELETE FROM SecurityObject
+INSERT INTO SecurityGroup (GroupName) VALUES ('G')
+INSERT INTO SecurityObject (Object_ID, ObjectType) VALUES ('S0', 'Screen'), ('S1', 'Screen'), ('S2', 'Screen'), ('S3', 'Screen')
+INSERT INTO SecurityGroupObject (GroupName, Object_ID, AccessLevel) VALUES ('G', 'S0', 0), ('G', 'S1', 1), ('G', 'S2', 2), ('G', 'S3', 3)
+EXECUTE LOOKUP_SECURITY_GROUP_OBJECT '2', 'G'
+--> G, S0, Screen, R/W/D, 0,
+--> G, S1, Screen, R/W, 0,
+--> G, S2, Screen, R, 0,
+--> G, S3, Screen, None, 0,
+EXECUTE SECURITY_REPORT_GROUPS
+--> G, Screen, S0, , R/W/D
+--> G, Screen, S1, , R/W
+--> G, Screen, S2, , R
+--> G, Screen, S3, , None
+
+-- what was changed in a customer, his billing profiles included
+INSERT INTO HISTORY_SYSTEM (Context, RecordKey, Change_User, Changes)
+VALUES ('CM', 'C0000009', 'BOB', 'Phone;'), ('BP', 'C0000009', 'BOB', 'Terms;'), ('DV', 'C0000009', 'BOB', 'Other;')
+SELECT Changes FROM dbo.GRID_vwHistorySystem_ROWS('CM', 'C0000009') ORDER BY 1
+--> Phone
+--> Terms
+
+-- what a list of prospects asks for, by groups
+INSERT INTO ZSList (ZSListKey) VALUES (9)
+INSERT INTO ZSListCriteria (ZSListKey, ZSCriteriaKey, Grouping, Condition, ConditionValue)
+VALUES (9, 2, 1, '<', 'b'), (9, 1, 1, '>', 'a'), (9, 3, 0, '=', 'c')
+EXECUTE ZSCriteriaGetColumns 9
+--> DOT Code, =, c, All, 3, 0, , NULL
+--> Skill Code, >, a, Group 1, 1, 1, , NULL
+--> Industry Code, <, b, Group 1, 2, 1, , NULL
+
+-- what Joe has left on a day whose hours end after midnight, and until the next
+DECLARE @First datetime = @Today + 1, @Last datetime = @Today + 2, @Day float, @Both float
+DECLARE @Evening datetime = DATEADD(hour, 20, @First), @Night datetime = DATEADD(hour, 2, @Last), @Noon datetime = DATEADD(hour, 36, @Last)
+EXECUTE EM_UPDATE_MICRO_AVAIL @Evening, @Night, 0, 'E0000002', 'I'
+EXECUTE EM_UPDATE_MICRO_AVAIL @Noon, @Noon, 0, 'E0000002', 'I'
+EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND 'O0000001', @First, @First, 'E0000002', @Day OUTPUT
+EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND 'O0000001', @First, @Last, 'E0000002', @Both OUTPUT
+SELECT @Day, @Both
+--> 4.0, 6.0
