@@ -1330,3 +1330,24 @@ EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND 'O0000001', @First, @First, 'E0000002',
 EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND 'O0000001', @First, @Last, 'E0000002', @Both OUTPUT
 SELECT @Day, @Both
 --> 4.0, 6.0
+
+-- who would have begun on a day that isn't wanted any more begins with the next one; another day's people stay there
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', @Today + 1, @Today + 1, 480, 1), ('O0000001', @Today + 2, @Today + 2, 480, 1), ('O0000001', @Today + 3, @Today + 3, 480, 1)
+UPDATE OrderAssignment SET Start_DateTime = @Today + 1
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime) VALUES ('A0000002', 'O0000001', 'E0000002', @Today + 3)
+DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Today + 1
+SELECT Assignment_ID, DATEDIFF(day, @Today, Start_DateTime) FROM OrderAssignment
+--> A0000001, 2
+--> A0000002, 3
+
+-- the number that each has told is kept apart until he has a payroll record
+UPDATE EmployeeMaster SET UserDefined5 = 'SSN: 123-45-678' + RIGHT(Employee_ID, 1)
+INSERT INTO EmployeePRMaster (Employee_ID) VALUES ('E0000002')
+SELECT Employee_ID, UserDefined5 FROM EmployeeMaster
+UNION ALL SELECT Employee_ID, SocialSecurityNumber FROM EmployeePRMaster
+UNION ALL SELECT Employee_ID, SocialSecurityNumber FROM EmployeeToldNumber
+--> E0000001, SSN: ***-**-6781
+--> E0000002, SSN: ***-**-6782
+--> E0000002, 123456782
+--> E0000001, 123456781
