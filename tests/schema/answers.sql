@@ -1351,3 +1351,12 @@ UNION ALL SELECT Employee_ID, SocialSecurityNumber FROM EmployeeToldNumber
 --> E0000002, SSN: ***-**-6782
 --> E0000002, 123456782
 --> E0000001, 123456781
+
+-- a placement that is on a slip waits for its invoice; one whose slip is gone can be chosen again
+INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType)
+VALUES ('O0000002', 'D0000001', 'C'), ('O0000003', 'D0000001', 'C'), ('O0000004', 'D0000001', 'C')
+INSERT INTO OrderCareer (Order_ID) VALUES ('O0000002'), ('O0000003'), ('O0000004')
+INSERT INTO AIM_Timecard (TimecardKey, OrderKey) VALUES (1, 'O0000002'), (2, 'O0000003')
+DELETE FROM AIM_Timecard WHERE TimecardKey = 2
+SELECT Order_ID FROM OrderCareer WHERE InvoicePrintDate IS NOT NULL
+--> O0000002

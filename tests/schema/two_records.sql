@@ -11,7 +11,7 @@ UPDATE OrderMaster SET WebIsPublished = 1
 
 -- hours: of the second employee, which are approved and wait to be paid and billed, and from portals
 UPDATE WEB_TIMECARD SET BatchKey = NULL, Status = 'A'
-UPDATE EmployeePRMaster SET SocialSecurityNumber = '90000000' + RIGHT(Employee_ID, 1), ADPIsActive = 1
+UPDATE EmployeePRMaster SET SocialSecurityNumber = '98765432' + RIGHT(Employee_ID, 1), ADPIsActive = 1
 UPDATE AIM_Timecard SET Branch_ID = 'CHI'
 UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1' WHERE BatchKey = 2
 DELETE FROM PRWaitingLine WHERE LineKey = 2
