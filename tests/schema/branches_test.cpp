@@ -145,3 +145,37 @@ TEST(Branches, TriggersSeeEverything) {
                            "'%WITH EXECUTE AS OWNER AFTER%'"),
               "NULL");
 }
+
+// What is about several records, each of his branch, of another one, or none.
+TEST(Branches, HideWhateverNamesARecordOfAnother) {
+    const TestDatabase database(TestDatabase::Content::Demo);
+    Client all(database.file());
+    all.rows(R"(
+        UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter'
+        CREATE TABLE #Part (Whose varchar(8), Employee_ID char(8), Division_ID char(8), Order_ID char(8))
+        INSERT INTO #Part (Whose) VALUES ('nobody')
+        INSERT INTO #Part
+        SELECT CASE Branch_ID WHEN 'SCH' THEN 'his' ELSE 'foreign' END,
+               (SELECT MIN(Employee_ID) FROM EmployeeMaster EM WHERE EM.Branch_ID = BRANCH.Branch_ID),
+               (SELECT MIN(Division_ID) FROM DivisionMaster DM WHERE DM.Branch_ID = BRANCH.Branch_ID),
+               (SELECT MIN(Order_ID) FROM OrderMaster OM WHERE OM.Branch_ID = BRANCH.Branch_ID)
+        FROM CFG_BranchProfile BRANCH WHERE Branch_ID IN ('SCH', 'CHI')
+        SELECT 'X' + CONVERT(varchar(7), 100 + ROW_NUMBER() OVER (ORDER BY EM.Whose, DM.Whose, OM.Whose)) AS RecordKey,
+               EM.Whose + ' ' + DM.Whose + ' ' + OM.Whose AS Whose, EM.Employee_ID, DM.Division_ID, OM.Order_ID
+        INTO #All FROM #Part EM, #Part DM, #Part OM
+        INSERT INTO History (History_ID, Comment, Employee_ID, Division_ID, Order_ID) SELECT * FROM #All
+        INSERT INTO Planner (PlannerKey, Subject, EmployeeKey, DivisionKey, OrderKey) SELECT * FROM #All
+        DELETE FROM ResumeStatus
+        INSERT INTO ResumeStatus (EmployeeKey, OrderKey) SELECT EM.Employee_ID, OM.Order_ID FROM #Part EM, #Part OM WHERE EM.Employee_ID <> ''
+        DELETE FROM Resume
+        INSERT INTO Resume (Employee_ID) SELECT Employee_ID FROM #Part WHERE Employee_ID <> '')");
+    Client bob(database.file(), "BOB");
+    for (const char* seen : {"Comment FROM History WHERE History_ID LIKE 'X%'", "Subject FROM Planner WHERE PlannerKey LIKE 'X%'"}) {
+        const Rows rows = bob.rows(std::string("SELECT ") + seen);
+        EXPECT_EQ(rows.size(), 8u) << seen;
+        for (const auto& row : rows) EXPECT_EQ(row[0].find("foreign"), std::string::npos) << row[0];
+    }
+    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM ResumeStatus"), "2");
+    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM Resume"), "1");
+    EXPECT_EQ(all.value("SELECT COUNT(*) FROM Resume"), "2");
+}
