@@ -175,7 +175,7 @@ TEST(Branches, HideWhateverNamesARecordOfAnother) {
         EXPECT_EQ(rows.size(), 8u) << seen;
         for (const auto& row : rows) EXPECT_EQ(row[0].find("foreign"), std::string::npos) << row[0];
     }
-    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM ResumeStatus"), "2");
-    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM Resume"), "1");
+    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM ResumeStatus, EmployeeMaster WHERE Employee_ID = EmployeeKey"), "2");
+    EXPECT_EQ(bob.value("SELECT COUNT(*) FROM Resume R, EmployeeMaster EM WHERE EM.Employee_ID = R.Employee_ID"), "1");
     EXPECT_EQ(all.value("SELECT COUNT(*) FROM Resume"), "2");
 }
