@@ -1360,3 +1360,17 @@ INSERT INTO AIM_Timecard (TimecardKey, OrderKey) VALUES (1, 'O0000002'), (2, 'O0
 DELETE FROM AIM_Timecard WHERE TimecardKey = 2
 SELECT Order_ID FROM OrderCareer WHERE InvoicePrintDate IS NOT NULL
 --> O0000002
+
+-- the branches that a role opens
+INSERT INTO USERROLE (UserRoleKey) VALUES ('R1'), ('R2')
+INSERT INTO USERROLEBRANCH (UserRoleKey, BranchKey, IsAccessList) VALUES ('R1', 'CHI', 1), ('R1', 'SCH', 0), ('R2', 'MKE', 1)
+CREATE TABLE #Told (Access varchar(3), Branch_ID varchar(6), Branch_Name varchar(50))
+INSERT INTO #Told EXECUTE GRID_ROLE_SECURITY '1', 'R1'
+SELECT Branch_ID FROM #Told WHERE Access = 'Yes'
+--> CHI
+
+-- her papers: one that can be read, and one that still waits
+INSERT INTO ONBOARDING_INBOUND_OBJECTS (Inbound_Filename, Is_Processed) VALUES ('E0000001 W4.pdf', 1), ('E0000001 I9.pdf', 0), ('E0000002 W4.pdf', 1)
+EXECUTE ONBOARDING_GRID_SHOW_EMPLOYEE_DOCUMENTS '1', 'E0000001'
+--> E0000001 I9.pdf,
+--> E0000001 W4.pdf, Yes
