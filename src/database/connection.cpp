@@ -219,6 +219,7 @@ void TQORDatabase::Connection::beUsable() {
     // The records that are being edited stay locked by this workstation, which has another number now. A lock that is older
     // than its connection would count as forgotten.
     if (before.isEmpty()) return;
+    const QScopedValueRollback whole(mayBeCancelled, false); // else a window would believe that it still has its record
     run(QString("UPDATE CFG_Lock SET Host_ID = %1, Lock_DateTime = GETDATE() WHERE Host_ID = %2 AND User_ID = %3")
             .arg(QuotedStr(database.GetHostID()), QuotedStr(before), QuotedStr(user)),
         {}, Mode::Quiet);
@@ -272,7 +273,9 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runBeside(const std::function<vo
         row->stop();
         return !row->failed;
     };
-    end = worker.run({execute, [row] { row->cancel(); }});
+    end = worker.run({execute, [row, may = mayBeCancelled] {
+                          if (may) row->cancel();
+                      }});
     if (end != Worker::End::GivenUp) {
         row->free();
         answeredLast.start();

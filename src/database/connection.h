@@ -59,7 +59,8 @@ struct TQORDatabase::Connection {
     bool active = false;
     bool lost = false;
     QElapsedTimer answeredLast;
-    bool keptLocks = true; // when it came back
+    bool keptLocks = true;      // when it came back
+    bool mayBeCancelled = true; // by the user, while it runs
     QString user, password, dataSource;
     QString connectText;
     bool trustedAllowed = false;
