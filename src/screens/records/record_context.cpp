@@ -11,17 +11,30 @@
 CreationData ReadCreationData(const QString& letters, const QString& key) {
     struct Source {
         const char *letters, *table, *key;
+        bool stampOnly = false; // one column Creation holds it all
     };
     static const Source sources[] = {
-        {"EM", "EmployeeMaster", "Employee_ID"},    {"CM", "CustomerMaster", "Customer_ID"}, {"DV", "DivisionMaster", "Division_ID"},
-        {"CT", "ContactMaster", "Contact_ID"},      {"OM", "OrderMaster", "Order_ID"},       {"AV", "VendorAffiliated", "Vendor_ID"},
+        {"EM", "EmployeeMaster", "Employee_ID"},
+        {"CM", "CustomerMaster", "Customer_ID"},
+        {"DV", "DivisionMaster", "Division_ID"},
+        {"CT", "ContactMaster", "Contact_ID"},
+        {"CR", "ContactCallReport", "Call_ID"},
+        {"OM", "OrderMaster", "Order_ID"},
+        {"AV", "VendorAffiliated", "Vendor_ID"},
         {"OA", "OrderAssignment", "Assignment_ID"},
+        {"BP", "CustomerBillingProfile", "CustomerKey"},
+        {"PM", "RAVL_AssignmentMerit", "Merit_ID", true},
+        {"PS", "RAVL_EmployeeSatisfaction", "Satisfaction_ID", true},
+        {"BK", "BankMaster", "Bank_RTN", true},
     };
     for (const Source& source : sources) {
         if (letters.compare(QLatin1String(source.letters), Qt::CaseInsensitive) != 0) continue;
-        const ResultSet row = db1.Query(QString("SELECT CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
-                                                "CONVERT(VARCHAR(15), ModifyDatetime, 101) FROM %1 WHERE %2 = %3")
-                                            .arg(QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
+        const QString columns = source.stampOnly ? "Creation"
+                                                 : "CONVERT(VARCHAR(15), CreateDatetime, 101), CreateUser, "
+                                                   "CONVERT(VARCHAR(15), ModifyDatetime, 101)";
+        const ResultSet row = db1.Query(QString("SELECT %1 FROM %2 WHERE %3 = %4")
+                                            .arg(columns, QLatin1String(source.table), QLatin1String(source.key), QuotedStr(key)));
+        if (source.stampOnly) return {{}, row.value(0, 0).left(19), row.value(0, 0).left(19)};
         return {row.value(0, 1), row.value(0, 0), row.value(0, 2)};
     }
     return {};
