@@ -188,11 +188,18 @@ TEST_F(Employees, DeclareHoursForManyDays) {
 // What he has declared can't be read: who tries again is told again, and loses nothing.
 TEST_F(Employees, HaveNoHoursToChangeBeforeTheyAreRead) {
     const QString id = add("Ann", "Lee").PrimaryID();
-    Define("DROP TABLE EMPLOYEE_MICRO_AVAILABILITY");
-    session.answers.expect("EMPLOYEE_MICRO_AVAILABILITY");
+    db1.Execute(QString("EXECUTE EM_UPDATE_MICRO_AVAIL '03/04/2026 08:00', '03/04/2026 11:59:59', 0, %1, 'I'").arg(QuotedStr(id)));
     OpenScreen({.screen = "EMPLOYEECALENDAR", .owner = id});
-    const TBForm& master = *g_wq.CurrentForm();
-    ASSERT_TRUE(master.findChild<PlannerPages*>()->isVisible());
+    TBForm& master = *g_wq.CurrentForm();
+    auto& calendar = *master.findChild<PlannerPages*>();
+    calendar.setDate(day);
+    ASSERT_EQ(calendar.shown().items().size(), 1u);
+    Define("DROP TABLE EMPLOYEE_MICRO_AVAILABILITY");
+    for (const auto& tries : {std::function([&] { Click(master, "Refresh"); }),
+                              std::function([&] { Q_EMIT calendar.shown().itemActivated(calendar.shown().items()[0]); })}) {
+        session.answers.expect("EMPLOYEE_MICRO_AVAILABILITY");
+        tries();
+    }
     for (const char* change : {"lblSetAvailability", "lblClearAll"}) {
         session.answers.expect("EMPLOYEE_MICRO_AVAILABILITY");
         QTest::mouseClick(master.findChild<TQORHoverLabel*>(QLatin1String(change)), Qt::LeftButton);

@@ -40,10 +40,7 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
         calendar_.side().addWidget(label);
         QWidget::setTabOrder(above, label);
         above = label;
-        QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] {
-                             if (!hours_) read(); // it has failed before
-                             (this->*run)();
-                         }));
+        QObject::connect(label, &TQORHoverLabel::clicked, &calendar_, handler([this, run] { (this->*run)(); }));
         if (changes) changes_.append(label);
     };
     command("lblSetAvailability", "Set Availability", &EmployeeAvailability::set);
@@ -121,36 +118,41 @@ void EmployeeAvailability::fill() {
 
 // --- Commands
 
+DeclaredHours& EmployeeAvailability::hours() {
+    if (!hours_) read(); // it has failed before, and the calendar may still show what was known then
+    return *hours_;
+}
+
 void EmployeeAvailability::changed() {
     fill();
     Edited();
 }
 
 void EmployeeAvailability::set() {
-    if (SetAvailability(*hours_, calendar_.date(), latest_)) changed();
+    if (SetAvailability(hours(), calendar_.date(), latest_)) changed();
 }
 
 void EmployeeAvailability::edit(const QDate& day) {
-    if (mayChange_ && EditAvailability(employee_(), *hours_, day)) changed();
+    if (mayChange_ && EditAvailability(employee_(), hours(), day)) changed();
 }
 
 void EmployeeAvailability::repeat() {
     if (latest_.span < 0) return;
-    latest_.Put(*hours_, calendar_.date());
+    latest_.Put(hours(), calendar_.date());
     changed();
 }
 
 void EmployeeAvailability::clearAll() {
-    if (hours_->periods().empty() ||
+    if (hours().periods().empty() ||
         !confirm(QString("Delete %1's MicroAvailability calendar?\r\rAssignments will not be deleted, just the employee's availability.")
                      .arg(employee_().fullName())))
         return;
-    hours_->Clear();
+    hours().Clear();
     changed();
 }
 
 void EmployeeAvailability::clearCurrent() {
-    hours_->Clear(calendar_.date());
+    hours().Clear(calendar_.date());
     changed();
 }
 

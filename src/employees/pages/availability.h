@@ -27,6 +27,7 @@ public:
 private:
     void read();
     void fill();
+    DeclaredHours& hours();
     void changed();
 
     void set();
