@@ -53,13 +53,15 @@ void PlannedTime::Store(PlannedItem& item) const {
 }
 
 void PlannedTime::remember() {
-    if (start_.dateTime().isValid()) oldStart_ = start_.dateTime(); // else it is typed anew
-    oldEnd_ = end_.dateTime();
+    const QDateTime start = start_.dateTime(), end = end_.dateTime();
+    if (start.isValid() || end != oldEnd_) oldStart_ = start; // one that was only emptied is typed anew
+    oldEnd_ = end;
 }
 
 // The end keeps its distance from the beginning.
 void PlannedTime::moveEnd() {
     const QDateTime start = start_.dateTime();
-    if (start.isValid() && oldEnd_.isValid() && start != oldStart_) end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
+    if (start.isValid() && oldStart_.isValid() && oldEnd_.isValid() && start != oldStart_)
+        end_.SetEditText(DateTimeText(MovedEnd(oldStart_, oldEnd_, start)));
     remember();
 }
