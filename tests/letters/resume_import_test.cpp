@@ -317,6 +317,22 @@ TEST_F(ResumeImport, ShowsWhatItIsNotSureOf) {
     form.close();
 }
 
+// The server fails between two people: nobody gets the name of the one before.
+TEST_F(ResumeImport, ReadsADocumentAgainThatItCouldNotReadToItsEnd) {
+    const char* text = "%1 Marlowe\n12 Main Street\nSpringfield, IL 62701\n(217) 555-0142\n";
+    TBForm& form = beginWith(file("ann.txt", QString(text).arg("Ann").toUtf8()));
+    ClickButton(form, "FirstPageNext");
+    EXPECT_EQ(form.fieldNamed(u"pdedtProofFirst")->GetEditText(), "Ann");
+    ClickButton(form, "RtfPreviewBack");
+    form.fieldNamed(u"SourceDocumentFile")->SetEditText(file("bert.txt", QString(text).arg("Bert").toUtf8()));
+    Define("SELECT * INTO Away FROM ResumeLex DROP TABLE ResumeLex");
+    session.answers.expect("ResumeLex");
+    ClickButton(form, "FirstPageNext");
+    Define("SELECT * INTO ResumeLex FROM Away");
+    ClickButton(form, "FirstPageNext");
+    EXPECT_EQ(form.fieldNamed(u"pdedtProofFirst")->GetEditText(), "Bert");
+}
+
 TEST_F(ResumeImport, StoresNothingForWhoMayOnlyRead) {
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 2 WHERE Object_ID = 'EM35'");
     QORSecurityManager.Initialize();

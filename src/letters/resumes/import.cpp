@@ -216,7 +216,7 @@ private:
         if (!FResumeAsRtf.isEmpty() && FsTargetFile == source.Document() && written_ == written) return show(2); // with what he corrected
         FResumeAsRtf.clear();
         FsTargetFile = source.Document();
-        written_ = written;
+        written_ = {}; // until all of it is read
         if (!QFile::exists(FsTargetFile)) return showError("The file \"" + FsTargetFile + "\" no longer exists.");
         Conversion read;
         {
@@ -230,6 +230,7 @@ private:
             RtfPreviewContainer.setPlaceholderText(read ? "This document holds no words. It may be a scan." : "");
             preview();
         }
+        written_ = written;
         RtfPreviewNext.setEnabled(!FResumeAsRtf.isEmpty());
         show(2);
         if (!read) showError(read.error);
