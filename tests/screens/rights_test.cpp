@@ -86,15 +86,20 @@ TEST(Rights, DecideWhatAScreenOffers) {
 
     // Nobody is offered a new record that he couldn't store.
     RegisterRelatedLists();
-    Opened opened({"CM04"});
+    Opened opened({"CM04", "EN02"});
     for (const int level : {2, 0}) {
         allow("CM04", level);
+        allow("EN02", level);
         OpenScreen({.screen = "VW20", .owner = "00000001"});
-        auto* list = g_wq.FindForm<TBaseViewGridForm>("VW2000000001");
-        ASSERT_TRUE(list);
-        QTest::keyClick(list, Qt::Key_F4);
-        EXPECT_EQ(opened.size(), level == 0 ? 1 : 0);
-        list->close();
+        ShowLookup({.screen = "EM02"});
+        for (const char* key : {"VW2000000001", "EM02"}) {
+            auto* list = g_wq.FindForm<TBaseViewGridForm>(key);
+            ASSERT_TRUE(list);
+            QTest::keyClick(list, Qt::Key_F4);
+            EXPECT_EQ(opened.size(), level == 0 ? 1 : 0) << key;
+            opened.clear();
+            list->close();
+        }
         QTest::qWait(0);
     }
 

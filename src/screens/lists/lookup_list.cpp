@@ -252,7 +252,7 @@ bool TvwL::FormKeyDown(QKeyEvent& key) {
         return true;
     }
     if (key.key() == Qt::Key_F4 && key.modifiers() == Qt::NoModifier && kind_.addsWhenPicking) {
-        mnuNewClick();
+        if (MayAdd(QLatin1String(kind_.newRecord))) mnuNewClick();
         return true;
     }
     return TBaseViewGridForm::FormKeyDown(key);
