@@ -622,6 +622,10 @@ TEST_F(Grid, ticks_with_mouse_and_space_where_there_is_a_box) {
     EXPECT_EQ(isRead(0), std::pair(true, grid.CellText("Select", 1) == "1"));
     EXPECT_EQ(isRead(1), std::pair(true, grid.CellText("Select", 2) == "1"));
     EXPECT_EQ(isRead(2), std::pair(false, false)) << "no box";
+
+    db1.Execute("UPDATE People SET Tick = 'NOCHECK' WHERE Name = 'Berta'"); // a colleague has taken her address away
+    grid.RefreshSQL();
+    EXPECT_EQ(grid.CheckedValues("Name"), QStringList("Anna"));
 }
 
 static void dragEdgeOfName(TQORGridSQL& grid) {

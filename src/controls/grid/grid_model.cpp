@@ -128,7 +128,7 @@ GridModel::Ticks GridModel::ticks(const QList<int>& key) const {
     return ticks;
 }
 
-// Rows that the key doesn't tell apart stay as they are: nobody has ticked all of them.
+// Rows that the key doesn't tell apart stay as they are: nobody has ticked all of them. Nor is one ticked that has lost its box.
 void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
     QHash<QByteArray, int> rows;
     for (int row = 0; row < rowCount() && !ticks.isEmpty(); ++row) {
@@ -137,7 +137,7 @@ void GridModel::setTicks(const Ticks& ticks, const QList<int>& key) {
     }
     for (const auto& [identity, row] : rows.asKeyValueRange())
         for (const auto& [column, text] : ticks.values(identity))
-            if (row >= 0) setText(row, column, text);
+            if (row >= 0 && columns_[column].hasBox(this->text(row, column))) setText(row, column, text);
 }
 
 QVariant GridModel::data(const QModelIndex& index, int role) const {
