@@ -7,6 +7,7 @@
 #include "support/days.h"
 #include "support/demo.h"
 #include "support/person.h"
+#include "support/statements.h"
 #include "support/windows.h"
 #include "terms/requests.h"
 #include "timeslips/batch.h"
@@ -176,7 +177,9 @@ TEST_F(SlipTyping, TakesEightKeysASlip) {
     const Changes changes(session.database);
     {
         const InNextDialog work([&](QDialog& window) {
+            const QString mark = logMark();
             type(number + "~~40*"); // a three-figure number: eight
+            EXPECT_TRUE(areFew(statementsSince(mark), 6)) << "he waits for each of them, hundreds of times a day";
             EXPECT_EQ(window.findChild<QStatusBar*>()->currentMessage(), "Saved: " + who + ", 40.00 hours");
             shoot(window, "slip_next");
             type(number + "~~80~5");

@@ -200,7 +200,7 @@ private:
         else if (!isNew())
             showPerson();
         focusFirst();
-        if (MaySave() && !MayDo(BatchStatus::Read(entry_.batch), {}).changeBillingStatus)
+        if (!isNew() && MaySave() && !MayDo(BatchStatus::Read(entry_.batch), {}).changeBillingStatus)
             status().showMessage("What is posted stays as it is. Enter the difference in a new batch, such as -4.");
         if (entry_.isCareer && isNew()) afterwards(this, [this] { chooseOrder(); });
     }
