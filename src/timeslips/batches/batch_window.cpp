@@ -182,7 +182,7 @@ private:
         entry.editPayroll = may_.editPayroll;
         entry.editBilling = may_.editBilling;
         if (!entry.weekEnding.isValid()) entry.weekEnding = weekEnding_;
-        entry.startDate = startDate_;
+        if (entry.weekEnding == weekEnding_) entry.startDate = startDate_; // which was said for that week
         bool isAnySaved = false;
         entry.next = [this, &entry, &isAnySaved, next = std::move(entry.next)](bool isStored) {
             isAnySaved |= isStored;

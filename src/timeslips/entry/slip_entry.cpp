@@ -100,6 +100,7 @@ private:
     bool otherPerson_ = false, isSaving_ = false, isStored_ = false, isChoosing_ = false, isLoading_ = false;
     QString typed_;  // employee or order, as it was entered
     QString stored_; // assignment of the stored slip
+    QDate week_;     // as it was when its field was left last
     SelectionPanel* selection_ = nullptr;
     static inline bool savesAlways_ = false, leavesAlways_ = false, dropsAlways_ = false;
 
@@ -184,6 +185,7 @@ private:
         for (TQORPanel* field : fields()) field->LoadNothing();
         for (QLabel* label : {&lblKind, &lblComment}) label->clear();
         isNew() ? propose() : load();
+        week_ = pddtWeekEnding.GetDate();
 
         const bool isOpen = (entry_.isCareer || entry_.editPayroll) && entry_.editBilling;
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pddtWeekEnding, &pddtStartDate, &pdeEmployeeNumber, &pdeOrderNumber})
@@ -387,6 +389,7 @@ private:
 
     void weekLeft() {
         const QDate week = pddtWeekEnding.GetDate();
+        if (week == std::exchange(week_, week)) return; // who only passes by changes nothing
         const qint64 days = pddtStartDate.GetDate().daysTo(week);
         if (pddtStartDate.isHidden() && (days < 0 || days > 6)) pddtStartDate.SetDate(week.addDays(-6)); // nobody else would
         deductions.Enable();
