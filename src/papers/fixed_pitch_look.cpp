@@ -74,7 +74,7 @@ public:
             titles += cells[i].text.leftJustified(columns[std::min(i, columns.size() - 1)].width, ' ', true) + ' ';
         titles.truncate(std::max<qsizetype>(ruleColumns_, titles.trimmed().size())); // its line is as long as a rule, or as the titles
         print(titles, true);
-        titles_ = titles;
+        titles_.append(titles);
         print({});
     }
     void listRow(const Columns& columns, const Cells& cells) override {
@@ -83,7 +83,7 @@ public:
         for (std::size_t i = 0; i + 1 < cells.size(); ++i) line.add(cells[i].text, columns[std::min(i, columns.size() - 1)].width, 1);
         wrap(line, cells.back().text, isNarrow ? Columns : edgeColumns_);
     }
-    void listEnd() override { titles_.clear(); }
+    void listEnd() override { titles_.removeLast(); }
 
     void setHeader(Edge) override {}
     void setFooter(Edge) override { hasFooter_ = false; } // only an empty one makes sense here
@@ -146,7 +146,7 @@ private:
 
     void repeatTitles() {
         if (titles_.isEmpty()) return;
-        put(titles_, true);
+        put(titles_.last(), true);
         put({});
     }
 
@@ -214,8 +214,9 @@ private:
     const QFont body_, small_;
     QFont large_;
     int edgeColumns_, ruleColumns_; // where the paper ends, and under a rule
-    QString title_, heading_, titles_;
-    QString nextTitle_; // of the pages that begin after a title within the text
+    QString title_, heading_;
+    QStringList titles_; // of the list, and of those in whose rows it stands
+    QString nextTitle_;  // of the pages that begin after a title within the text
     bool isHeading_ = false, hasFooter_ = true;
     int y_ = 0;
 };

@@ -131,16 +131,17 @@ public:
         Lines above = titlesAbove();
         add(titles, std::make_shared<const Lines>(above));
         above.push_back(titles);
-        listTitles_ = std::make_shared<const Lines>(std::move(above));
+        listTitles_.push_back(std::make_shared<const Lines>(std::move(above)));
         rows_ = 0;
     }
     void listRow(const Columns& columns, const Cells& cells) override {
         Line row = measured(columns, cells, 7);
         row.kind = Line::ListRow;
         if (++rows_ == 2) stay(); // nor is the first one left alone
-        add(std::move(row), listTitles_);
+        add(std::move(row), listTitles_.back());
     }
     void listEnd() override {
+        listTitles_.pop_back();
         isAfterRows_ = true;
         addText({.kind = Line::Space, .height = 25});
     }
@@ -408,10 +409,10 @@ private:
     QString heading_;
     std::vector<Group> groups_;
     Lines waiting_;
-    Titles listTitles_;
-    int rows_ = 0;             // of the list
-    bool isAfterRows_ = false; // what comes now sums them up
-    bool isFresh_ = false;     // nothing new stands on this page yet
+    std::vector<Titles> listTitles_; // a row may have a list of its own
+    int rows_ = 0;                   // of the list
+    bool isAfterRows_ = false;       // what comes now sums them up
+    bool isFresh_ = false;           // nothing new stands on this page yet
     Edge header_, footer_;
     int footerHeight_ = 0, firstPage_ = 1;
     bool isMeasuring_ = false, isAtEdge_ = false;

@@ -174,6 +174,18 @@ TEST(Papers, RepeatWhatIsAboveTheirRows) {
             printed("paper Bill\n  rows Lines;\n    each NUMBER\n      text\n" + QString("        | Dear\n").repeated(length) + list, give)
                 .count("Dear"),
             length == 2 ? 10 : 60);
+    for (const char* look : {"", " fixed Bill"}) { // a list in each row of another
+        const QString nested = printed(QString("paper Bill%1\n  rows Lines;\n").arg(look) + list +
+                                           "        rows Skills;\n          list 9\n            | Skill\n            | Welder\n",
+                                       [&](PaperRun& run) {
+                                           give(run);
+                                           run.giveRows("Skills", [rows = 0](PaperRun&) mutable {
+                                               return ResultSet::ofTexts({"A"}, QList<QStringList>(++rows % 3 + 1, {"1"}));
+                                           });
+                                       });
+        EXPECT_GT(nested.count("Name Donna"), 2) << look;
+        EXPECT_FALSE(nested.contains("Skill Donna")) << look;
+    }
 }
 
 // A part would look like the whole.
