@@ -156,7 +156,9 @@ private:
 
     void readMessage() {
         message_ = {};
+        memoItem.clear();
         lvAttachments.clear();
+        import_->setEnabled(false); // the server may not give it
         if (const QString id = idOf(lvEmails.currentItem()); !id.isEmpty()) {
             const WaitCursor wait;
             message_ = mail_->message(idOf(tvFolders.currentItem()), id);

@@ -23,12 +23,12 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
         OpenScreen({.screen = "RESUMEFROMMAIL"});
         EXPECT_FALSE(g_wq.CurrentForm()) << "nobody has told where his mails are";
     }
-    IncomingServer server;
-    for (int i = 0; i < 30; ++i) server.store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
-    server.store("", "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
-                     "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
-                     "Content-Disposition: attachment; filename=\"../WORK.ini\"\r\n\r\nTen years at sea\r\n--x--\r\n");
-    storeMailAccount(server.account(MailSecurity::Tls));
+    auto server = std::make_unique<IncomingServer>();
+    for (int i = 0; i < 30; ++i) server->store("", "From: Old <old@example.com>\r\n\r\nNothing\r\n");
+    server->store("", "From: Zoe <zoe@example.com>\r\nSubject: ../Application\r\nDate: Fri, 1 May 2026 10:00:00 +0000\r\n"
+                      "Content-Type: multipart/mixed; boundary=x\r\n\r\n--x\r\n\r\nHere I am.\r\n--x\r\n"
+                      "Content-Disposition: attachment; filename=\"../WORK.ini\"\r\n\r\nTen years at sea\r\n--x--\r\n");
+    storeMailAccount(server->account(MailSecurity::Tls));
 
     QString taken;
     const auto open = [&]() -> TBForm& {
@@ -90,4 +90,12 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
         key == Qt::Key_unknown ? Q_EMIT files.itemActivated(files.currentItem(), 0) : Press(key, Qt::ControlModifier);
         EXPECT_EQ(QFileInfo(taken).fileName(), name);
     }
+
+    TBForm& last = open();
+    list(last, "lvEmails")->setCurrentItem(list(last, "lvEmails")->topLevelItem(0));
+    server.reset();
+    session.answers.expect("The mail server localhost can't be used");
+    list(last, "lvEmails")->setCurrentItem(list(last, "lvEmails")->topLevelItem(1));
+    EXPECT_EQ(last.findChild<QPlainTextEdit*>("memoItem")->toPlainText(), "") << "that of another mail";
+    EXPECT_FALSE(last.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Import as Resume")->isEnabled());
 }
