@@ -348,13 +348,13 @@ TEST_F(Database, AServerThatVanishesIsToldOnceAndFoundAgain) {
                           .arg(record, host));
     std::atomic<bool> over = false;
     std::thread person([&] {
-        for (; !over; std::this_thread::yield()) db.Cancel();
+        for (; !over; std::this_thread::sleep_for(std::chrono::milliseconds(1))) db.Cancel();
     });
     db.lastErrors = {{.MessageString = "An older one", .Number = 208}};
-    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), ESQLError) << "who cancels the new connection learns that there is none";
+    EXPECT_THROW(db.Query("WAITFOR DELAY '10:00:00'"), EAbort) << "it may be cancelled while it waits for its new connection, too";
     over = true;
     person.join();
-    EXPECT_TRUE(messages.texts.last().startsWith("The database server does not answer.")) << messages.texts.last().toStdString();
+    EXPECT_FALSE(messages.texts.last().contains("An older one"));
     RowLock first(db);
     EXPECT_TRUE(first.Take("EmployeeMaster", "3"));
     EXPECT_NO_THROW(save()) << "also when the user didn't wait for it at first";

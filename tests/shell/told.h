@@ -35,6 +35,8 @@ private:
             .replace(log, ": command [...")
             .replace(QString::fromStdString(TestDatabase::build()), "(build)")
             .replace(QSysInfo::machineHostName() + '/', "(computer)/")
+            .replace('/' + QSysInfo::machineHostName().toUpper() + '/', "/(COMPUTER)/")
+            .replace("Server: " + QSysInfo::machineHostName(), "Server: (computer)")
             .replace("Build, " + gCalvaneBuild, "Build, (number)");
     }
 
