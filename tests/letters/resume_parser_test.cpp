@@ -216,6 +216,7 @@ TEST(ResumeParser, JoinsAMailAddressInTwoLines) {
          {"ann@\nexample.com", "Ann Marlowe ann@exam\nple.com", "ann@example\n.com", "ann@example.\ncom", "ann\n@example.com"})
         EXPECT_EQ(read(QString(text) + "\n(815) 555-0142", ResumeWords()).person.email, "ann@example.com") << text;
     EXPECT_EQ(read("ann@example.com\nexample.org", ResumeWords()).person.email, "ann@example.com");
+    EXPECT_EQ(read("renée.dubois@example.com", ResumeWords()).person.email, "renée.dubois@example.com");
 }
 
 TEST(ResumeParser, AsksTheMailWhichNameIsTheLast) {

@@ -36,7 +36,7 @@ private:
 
     void findEmail() {
         static const Pattern email("(?<![\\w.+%-])(?!no-?reply|do-?not-?reply)[\\w.+%-]+@[\\w-]+(?:\\.[\\w-]+)+",
-                                   AnyCase); // not a job board's
+                                   AnyCase | Pattern::UseUnicodePropertiesOption); // not a job board's
         for (const bool inHead : {true, false})
             for (const ResumeLine& line : lines_)
                 if (person_.email.isEmpty() && line.section != ResumeSection::References && isHead(line) == inHead)
