@@ -683,6 +683,33 @@ TEST_F(MailedEntry, SendsResumes) {
     EXPECT_EQ(lists.size(), 1);
 }
 
+// The caller speaks for an order, else whom people report to, else their supervisor: in all that is sent, planned and noted.
+TEST_F(MailedEntry, NamesWhoSpeaksForTheOrder) {
+    db1.Execute("INSERT INTO ContactMaster (Contact_ID, Division_ID, First_Name, Last_Name) VALUES "
+                "('00000004', '00000002', 'Dora', 'Ash'), ('00000005', '00000002', 'Ed', 'Moss') "
+                "INSERT INTO OrderMaster (Order_ID, Customer_ID, Division_ID, OrderType) VALUES ('00000009', '00000001', '00000002', 'T') "
+                "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID) VALUES ('00000006', '00000009', '00000007')");
+    ASSERT_TRUE(StoreResume("00000007", "Welder"));
+    for (const auto& [contacts, speaker] : {std::pair{"TakenContactKey = '00000005', StartContactKey = '00000004', "
+                                                      "SupervisorContactKey = '00000003'",
+                                                      "00000005"},
+                                            {"TakenContactKey = NULL", "00000004"},
+                                            {"StartContactKey = NULL", "00000003"}}) {
+        db1.Execute(QString("DELETE FROM Planner DELETE FROM ResumeStatus UPDATE OrderMaster SET ") + contacts);
+        Request(SendResumes{.order = "00000009", .employees = {"00000007"}});
+        TBForm& entry = *g_wq.CurrentForm();
+        tick(entry, "pdcbVisibleEmailOtherContact");
+        entry.fieldNamed(u"pdeVisibleOtherEmailAddress")->SetEditText("boss@example.com");
+        session.answers.expect("Schedule followup planner item?", Answer::Yes);
+        Click(entry, "Save");
+        EXPECT_EQ(rowOf("ContactKey", "ResumeStatus"), speaker + QString("|"));
+        EXPECT_EQ(rowOf("ContactKey", "Planner"), speaker + QString("|"));
+        EXPECT_EQ(KeysAround(TQORContext::Order, "00000009")["Contact"], speaker);
+        EXPECT_EQ(KeysAround(TQORContext::Assignment, "00000006")["Contact"], speaker);
+        EXPECT_EQ(db1.Query("EXECUTE OM_CAREER_GET_CONTACT '00000009'").value(0, 1), speaker);
+    }
+}
+
 // What was written on its cover sheet by hand is kept, too. Only the user knows whether it went out.
 TEST_F(EntryEditor, KeepsWhatWasFaxed) {
     ASSERT_TRUE(StoreResume("00000007", "Welder"));
