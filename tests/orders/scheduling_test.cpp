@@ -368,6 +368,12 @@ TEST_F(Scheduling, ShowsWhoWorksOnADayAndTakesHimOff) {
             Click(day, "Remove Selected Employee");
             EXPECT_EQ(list.GetRowCount(), 1);
             shoot(day, "day_people");
+            PutOnDay(people[0], order, at(0, 8)); // in another window
+            recordChanges.Tell("OrderAssignment", people[0]);
+            EXPECT_EQ_SOON(list.GetRowCount(), 2);
+            TakeOffDay(people[0], order, at(0, 8));
+            recordChanges.Tell("ORDER_SCHEDULE", order);
+            EXPECT_EQ_SOON(list.GetRowCount(), 1);
             Press(Qt::Key_Escape);
         });
         Click(form, "Details");
@@ -415,6 +421,8 @@ TEST_F(Scheduling, LeadsFromADayToItsOrdersWithTheKeyboard) {
         EXPECT_EQ(list.findChild<QStatusBar*>()->currentMessage(), "1 Order");
         Press(Qt::Key_Return);
         EXPECT_TRUE(OpenScreenWithID("OM01"));
+        plan(4, {0}); // there
+        EXPECT_EQ_SOON(list.findChild<TQORGridSQL*>()->CellText("Needed"), "4");
         list.close();
     });
     Press(Qt::Key_Return);

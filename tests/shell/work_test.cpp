@@ -1,6 +1,9 @@
 #include "controls/fields/check_box.h"
 #include "controls/widgets/hover_label.h"
 #include "database/outside_services.h"
+#include "employees/intake/duplicates.h"
+#include "people/employee_form.h"
+#include "schema/demo/cast.h"
 #include "screens/forms/list_form.h"
 #include "screens/lists/related_list.h"
 #include "screens/records/record_changes.h"
@@ -19,6 +22,7 @@
 #include "support/statements.h"
 #include "support/windows.h"
 
+#include <QComboBox>
 #include <QMenu>
 #include <QPointer>
 #include <QScopedValueRollback>
@@ -358,7 +362,10 @@ TEST(News, RenewTheWindowsThatShowThem) {
         runHandler(open);
         QCoreApplication::processEvents();
         auto* list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm());
-        if (list && list->viewGridSQL().GetRowCount() == 0) QTest::keyClick(list, Qt::Key_F5); // a lookup waits for a name
+        if (list && list->viewGridSQL().GetRowCount() == 0) { // a lookup waits for a name
+            if (auto* search = list->findChild<QComboBox*>("pdcbSearch")) search->setEditText(")A");
+            QTest::keyClick(list, Qt::Key_F5);
+        }
         followed.clear();
         if (!g_wq.forms().isEmpty()) look(0, changed.size());
         if (!followed.isEmpty()) file.Add(name, {}, {followed.join(", ")});
@@ -366,6 +373,8 @@ TEST(News, RenewTheWindowsThatShowThem) {
     };
     VisitEveryScreen(visit);
     visit("HOTLIST", [] { OpenScreen({.screen = "HOTLIST"}); }); // with nobody to be added
+    visit("OS02 00000001", [] { OpenScreen({.screen = "OS02", .record = "00000001"}); });
+    visit("Similar names", [] { CheckForDuplicates(EmployeeRef::Read(cast::applicant)); });
 }
 
 // Every window there is, as it opens.
