@@ -458,6 +458,19 @@ TEST_F(Database, OneWorkstationHoldsARecord) {
     EXPECT_TRUE(messages.texts.value(0).startsWith("The disk is full.")) << "nobody else has it";
 }
 
+// Windows names him with his domain; his profile, his locks and his searches don't.
+TEST_F(Database, AWindowsLoginIsKnownWithoutItsDomain) {
+    db.Execute("EXECUTE sp_addlogin 'OFFICE\\anna', 'demo' EXECUTE sp_grantdbaccess 'OFFICE\\anna' "
+               "EXECUTE sp_addrolemember 'CALVANE_USER', 'OFFICE\\anna'");
+    TQORDatabase windows;
+    windows.DSNConnect(QString::fromStdString(server.source()), "OFFICE\\anna", "demo");
+    EXPECT_EQ(windows.UserName(), "anna");
+    RowLock hers(windows), mine(db);
+    EXPECT_TRUE(hers.Take("EmployeeMaster", "1"));
+    EXPECT_FALSE(mine.Take("EmployeeMaster", "1"));
+    EXPECT_EQ(mine.HolderName(), "anna");
+}
+
 TEST_F(Database, WhoLogsOutLetsGoOfHisOwnRecords) {
     TQORDatabase leaves, stays;
     connect(leaves);

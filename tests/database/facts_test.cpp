@@ -80,6 +80,11 @@ TEST_F(Facts, AnotherConnectionIsThatOfTheSameUser) {
     EXPECT_EQ(trusted.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster"), db1.ExecuteCommand("SELECT COUNT(*) FROM OrderMaster"));
     EXPECT_NE(trusted.ExecuteCommand("SELECT SYSTEM_USER"), "sa");
     trusted.SetActive(false);
+    Trusted.FDatabase = "Nowhere";
+    Heard heard;
+    EXPECT_THROW(ConnectLikeSession(trusted), ESQLError) << "it works in the session's database or in none";
+    EXPECT_TRUE(heard.texts.join(' ').contains("'Nowhere' does not exist")) << heard.texts.join(' ').toStdString();
+    trusted.SetActive(false);
     QDir(offices).removeRecursively();
 }
 

@@ -269,6 +269,8 @@ TEST_F(Client, GivesWindowsLoginsWhatTheirRoleHas) {
     EXPECT_FALSE(QFile::exists(login)) << "there is no password to remember";
     answers.expect("may not take the role NOBODY");
     EXPECT_EQ(run({"-TRUSTED=(local):Office:NOBODY"}), 1);
+    answers.expect("Database 'Nowhere' does not exist.");
+    EXPECT_EQ(run({"-TRUSTED=(local):Nowhere:SALES"}), 1);
     db1.DSNConnect(QString::fromStdString(database.source()), "demo", "demo");
     db1.ExecuteWith("INSERT INTO CFG_UserProfile (User_ID, Active) VALUES (?, 0)", {NetworkUserName().toUpper()});
     db1.SetActive(false);

@@ -153,7 +153,7 @@ void TDeskTop::connect(Who& who) {
         db1.ConnectTrusted(Trusted.FServer, db1.FAppName);
         db1.Execute(QString("USE ") + BracketedName(Trusted.FDatabase));
         db1.ExecuteWith("EXECUTE SECURITY_APPLY_ROLE ?", {Trusted.FRole});
-        who.user = db1.ExecuteCommand("SELECT UPPER(SUBSTRING(SYSTEM_USER, CHARINDEX('\\', SYSTEM_USER) + 1, 36))");
+        who.user = db1.UserName().toUpper();
         who.password = "(TRUSTED)";
         who.dataSource = Trusted.DSN();
     } else {
