@@ -116,13 +116,18 @@ TEST_F(Employees, ChangeTheHoursOfANight) {
         EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day.addDays(1)}));
         EXPECT_EQ(rowOf(hours), "4|") << leaves;
     }
-    const InNextDialog morning([](QDialog& window) { // beside the night that is still there
-        for (const auto& [time, hour] : {std::pair{"pdcbStart", 8}, {"pdcbEnd", 9}})
-            window.findChild<TQORCombo*>(QString::fromLatin1(time))->SetItemIndex(hour * 4);
-        Click(dynamic_cast<TBForm&>(window), "Save");
-    });
-    EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day}));
-    EXPECT_EQ(rowOf(hours), "5|");
+    for (const int from : {8, 12}) { // beside the night that is still there, then beside the morning, too
+        const InNextDialog more([from](QDialog& window) {
+            auto& form = dynamic_cast<TBForm&>(window);
+            if (from == 12) Click(form, "New");
+            for (const auto& [time, hour] : {std::pair{"pdcbStart", from}, {"pdcbEnd", from + 1}})
+                form.findChild<TQORCombo*>(QString::fromLatin1(time))->SetItemIndex(hour * 4);
+            form.findChild<QListWidget*>()->setFocus(); // on the way to the menu
+            Click(form, "Save");
+        });
+        EXPECT_TRUE(Request(EditAvailableHours{.employee = id, .day = day}));
+        EXPECT_EQ(rowOf(hours), from == 8 ? "5|" : "6|");
+    }
 }
 
 TEST_F(Employees, AreFreeForAWholeDayFromAnHourToTheSame) {

@@ -47,8 +47,11 @@ private:
 
     void FormCreate() override {
         TBaseOKCancelForm::FormCreate();
-        menu().addItem("New", [this] { put(false); });
-        menu().addItem("Edit", [this] { put(true); });
+        menu().addItem("New", [this] { beginNew(); });
+        menu().addItem("Edit", [this] {
+            if (entered_) put(true);
+            beginEdit();
+        });
         menu().addItem("Delete", [this] { remove(); });
         lblStartedYesterday.setWordWrap(true);
         btnEditYesterday.setToolTip("Edit yesterday's schedule");
@@ -107,6 +110,13 @@ private:
         pdcbStart.SetItemIndex((period->from + 96) % 96);
         pdcbEnd.SetItemIndex((period->to + 96) % 96);
         filling_ = false;
+    }
+
+    void beginNew() { // beside what is listed, and what has been typed so far
+        if (entered_ && changed_) put(false);
+        lbxAvailability.setCurrentIndex({}); // after setCurrentRow(-1) it would choose its first row as soon as it has the focus
+        entered_ = true;
+        pdcbStart.FocusEdit();
     }
 
     bool beginEdit() { // false: there is nothing that this day may change
