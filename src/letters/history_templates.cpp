@@ -107,6 +107,8 @@ private:
         if (!db1.QueryWith("SELECT TOP 1 BillingProfileKey FROM CustomerBillingProfile WHERE Email_Template_Key = ?", {PrimaryID()})
                  .isEmpty())
             return inform("Delete was aborted. \rPossible cause: template currently in use for one or more customer billing profiles.");
+        LockRow();
+        if (!FbLocked) return;
         DeleteRecord();
         recordChanges.Tell(table(), PrimaryID(), this);
         ShowList();

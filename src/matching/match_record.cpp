@@ -87,7 +87,7 @@ QString InitializeZentraMATCH(const QString& order, const QString& description) 
 QString AssignZentraMATCHKeyToOrder(const QString& match, const QString& order) {
     if (GetZentraMATCHKeyFromOrder(order) == match) return {};
     const QString holder = db1.ExecuteCommand(
-        "EXECUTE CLEAR_ABANDONED_LOCKS SELECT User_ID FROM CFG_Lock WHERE Table_Name = 'ZentraMATCH' AND ID = " + QuotedStr(match));
+        "EXECUTE CLEAR_ABANDONED_LOCKS SELECT User_ID FROM CFG_Lock WHERE Table_Name = 'ZentraMATCHSearches' AND ID = " + QuotedStr(match));
     if (holder.isEmpty()) db1.Execute("EXECUTE QOROM_CopyZentraMATCHToOrder " + QuotedStr(match) + ", " + QuotedStr(order));
     return holder;
 }

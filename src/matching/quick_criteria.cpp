@@ -269,7 +269,7 @@ private:
 void AskQuickCriteria(const MatchFilling& match, bool atOnce) {
     if (g_wq.NewWindow() < 0) return;
     RowLock lock;
-    if (lock.Take("ZentraMATCH", match.match))
+    if (lock.Take("ZentraMATCHSearches", match.match))
         TfrmZMQuickCriteria(match, atOnce).ShowModal();
     else
         inform(lock.HolderName() + " is changing the criteria of this ZentraMATCH. Use Refresh a little later.");

@@ -51,6 +51,12 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         session.answers.expect("currently in use");
         Click(form, "Delete");
         db1.Execute("UPDATE CustomerBillingProfile SET Email_Template_Key = NULL");
+        {
+            const OtherDesk anna("TfrmHistoryTemplates", stored("TemplateKey"));
+            session.answers.expect("Delete history template \"Invoice\"?", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(form, "Delete");
+        }
         session.answers.expect("Delete history template \"Invoice\"?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_EQ(stored("TemplateKey"), "");

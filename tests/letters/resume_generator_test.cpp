@@ -204,6 +204,12 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         EXPECT_FALSE(form.fieldNamed(u"pdckDefault")->edit()->isEnabled()) << "there is no other";
         Click(form, "Cancel");
 
+        {
+            const OtherDesk anna("TfrmListResumeTemplates", "SHORT");
+            session.answers.expect("Delete resume template \"SHORT\" ?", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(form, "Delete");
+        }
         session.answers.expect("Delete resume template \"SHORT\" ?", Answer::Yes);
         Click(form, "Delete");
         EXPECT_EQ(one("SELECT COUNT(*) FROM CodeResumeTemplate"), "0");

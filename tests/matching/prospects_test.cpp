@@ -78,6 +78,14 @@ TEST_F(Prospects, AreFoundByCriteria) {
         ASSERT_TRUE(criteria.Take("ZSList", list));
         session.answers.expect("ANNA is changing the criteria");
         EXPECT_EQ(EditProspectList(list), "");
+        const InNextDialog lists([&](QDialog& dialog) {
+            ASSERT_TRUE(dialog.findChild<TQORGridSQL*>("lvLists")->SelectRow({"List Name"}, {"O'Hare \"plants\""}));
+            session.answers.expect("Delete the list", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(dynamic_cast<TBForm&>(dialog), "Delete");
+            dialog.reject();
+        });
+        (void)ManageProspectLists();
     }
 
     db1.Execute("UPDATE SecurityGroupObject SET AccessLevel = 3 WHERE Object_ID = 'SY05'");

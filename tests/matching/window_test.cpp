@@ -483,7 +483,7 @@ Never assigned)");
 
 TEST_F(MatchWindow, LeavesItsCriteriaToWhoIsAtThem) {
     TBForm& window = open({.screen = "ZM01", .owner = cast::openOrder, .context = "OM"});
-    const OtherDesk bob("ZentraMATCH", window.Key(), "BOB");
+    const OtherDesk bob("ZentraMATCHSearches", window.Key(), "BOB");
     session.answers.expect("is changing the criteria");
     Click(window, "Set Criteria");
 }

@@ -401,6 +401,55 @@ TEST_F(Sharing, NobodyIsDeletedWhileSomebodyTypesAboutHim) {
     EXPECT_EQ(db1.ExecuteCommand(there), "1");
 }
 
+TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
+    db1.Execute("INSERT INTO OrderSearches (SearchKey, SearchDescription, UserKey) VALUES ('90000001', 'Bridge', 'demo') "
+                "INSERT INTO ZentraMATCHSearches (ZentraMATCHKey, ZentraMATCHDescription, UserKey) VALUES ('90000001', 'Bridge', 'demo') "
+                "INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('90000001', 'Bridge') "
+                "INSERT INTO Planner (PlannerKey, Subject, DatetimeSuggested, UserOwner, IsTimeless) "
+                "VALUES ('90000001', 'Call', GETDATE(), 'demo', 1)");
+    const struct {
+        const char *screen, *owner, *table, *key;
+    } cases[] = {{"AV02", "", "VendorAffiliated", "Vendor_ID"},
+                 {"OS01", "", "OrderSearches", "SearchKey"},
+                 {"ZM09", "", "ZentraMATCHSearches", "ZentraMATCHKey"},
+                 {"TS01", "demo", "Planner", "PlannerKey"}};
+    listener.agreesTo = "Continue with delete";
+    const auto remove = [&](const char* screen, const char* owner) {
+        OpenScreen({.screen = screen, .owner = owner});
+        auto& list = *OpenScreenWithID<TBaseViewGridForm>(screen);
+        Front(list);
+        if (auto* find = list.findChild<QLineEdit*>("pdeCriteria")) {
+            find->setText("Bridge");
+            QTest::keyClick(find, Qt::Key_Return);
+        }
+        ASSERT_TRUE(list.viewGridSQL().SelectRow({list.viewGridSQL().Layout().columns.last().caption}, {"90000001"}));
+        list.viewGridSQL().SetCheckbox({}, true);
+        listener.said.clear();
+        Click(list, "Delete");
+    };
+    for (const auto& [screen, owner, table, key] : cases) {
+        SCOPED_TRACE(screen);
+        const auto isThere = [&] { return db1.DoesTableRowExist(table, QString(key) + " = '90000001'"); };
+        {
+            RowLock lock(colleague);
+            ASSERT_TRUE(lock.Take(table, "90000001"));
+            remove(screen, owner);
+            EXPECT_TRUE(listener.said.contains("is in use by ANNA")) << listener.said.toStdString();
+            EXPECT_TRUE(isThere());
+        }
+        if (QLatin1String(screen) == "AV02") {
+            OpenScreen({.screen = "AV01", .record = "90000001"});
+            Type(*OpenScreenWithID("AV01"), "pdeContactName", "Rosa");
+            remove(screen, owner);
+            EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
+            EXPECT_TRUE(isThere());
+            closeAll();
+        }
+        remove(screen, owner);
+        EXPECT_FALSE(isThere()) << listener.said.toStdString();
+    }
+}
+
 TEST_F(Sharing, ARecordIsInUseWithWhatHangsOnIt) {
     using enum TQORContext;
     const struct {

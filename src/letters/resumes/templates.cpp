@@ -148,6 +148,8 @@ private:
 
     void bDeleteClick() override {
         if (!confirm("Delete resume template \"" + PrimaryID() + "\" ?")) return;
+        LockRow();
+        if (!FbLocked) return;
         Transaction transaction;
         remove(PrimaryID());
         transaction.commit();

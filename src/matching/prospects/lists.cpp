@@ -10,6 +10,7 @@
 #include "database/row_lock.h"
 #include "matching/prospects/criteria.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/recent_orders.h"
 
 #include <QAction>
@@ -166,7 +167,7 @@ private:
                        [this] { choose({.list = db1.ExecuteCommand("EXECUTE ZSListMaintain 'COPY', " + current()), .modify = true}); });
         menu().addItem("Delete", [this] {
             const QString list = current();
-            if (!confirm("Delete the list \"" + lvLists.CellAt(ListName) + "\"?")) return;
+            if (!confirm("Delete the list \"" + lvLists.CellAt(ListName) + "\"?") || IsInUse(TQORContext::Link, {list}, "ZSList")) return;
             db1.Execute("EXECUTE ZSListMaintain 'DELETE', " + list);
             KeepRecent(recentProspects, list, {});
             fill();

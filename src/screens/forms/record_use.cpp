@@ -68,8 +68,9 @@ bool IsInUse(TQORContext kind, const QStringList& keys, const QString& table) {
     return true;
 }
 
-bool IsBeingTyped(TQORContext kind, const QStringList& keys) {
-    const QStringList belongs = locks(kind, keys, "=").texts(3) + named(kind, keys); // a new one has no lock
+bool IsBeingTyped(TQORContext kind, const QStringList& keys, const QString& table) {
+    QStringList belongs = locks(kind, keys, "=", table).texts(3) + named(kind, keys); // a new one has no lock
+    belongs.removeAll(QString()); // else a new master would be meant, which belongs to nobody either
     for (TBForm* window : g_wq.forms()) {
         auto* form = dynamic_cast<TBaseForm*>(window);
         if (!form || form == g_wq.CurrentForm() || !belongs.contains(form->BelongsTo()) || !form->AnythingTyped()) continue;
