@@ -329,15 +329,15 @@ TEST(Mail, ShowsInTheUsersMailProgram) {
     EXPECT_EQ(seen("xdg-email.seen"),
               "--utf8|--subject|It's; $HOME|--body|Line\nand line|--attach|" + file.filePath("a b.txt") + "|bob@example.com|");
 
-    message.replyTo = "office@example.com";
+    message.replyTo = "r&d+office@example.com";
     message.htmlTemplate = file("page.html", "<h1>Calvane</h1>");
     showMail(message);
-    EXPECT_THAT(seen("xdg-email.seen").toStdString(), HasSubstr("mailto:bob@example.com?reply-to=office@example.com"));
+    EXPECT_THAT(seen("xdg-email.seen").toStdString(), HasSubstr("mailto:bob@example.com?reply-to=r%26d%2Boffice@example.com"));
     EXPECT_THAT(seen("xdg-email.seen").toStdString(), Not(HasSubstr("|bob@example.com|"))) << "he gets it once";
     qputenv("MAILER", "thunderbird");
     showMail(message);
     const std::string draft = seen("thunderbird.seen").toStdString();
-    for (const char* part : {"X-Unsent: 1", "Reply-To: office@example.com", "<h1>Calvane</h1>", "a b.txt"})
+    for (const char* part : {"X-Unsent: 1", "Reply-To: r&d+office@example.com", "<h1>Calvane</h1>", "a b.txt"})
         EXPECT_THAT(draft, HasSubstr(part));
     MailMessage onlyReplies = message, onlyPage = message;
     onlyReplies.htmlTemplate.clear();

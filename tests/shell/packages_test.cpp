@@ -108,7 +108,7 @@ protected:
 TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
     Maker maker;
     const QByteArray installer(2'500'000, 'i');
-    maker.publish("27-Z9", {{"E27-Z9.sql", good}, {"P27-Z9.sql", check}, {"E27-Z9.pkg", installer}, {"A.rpt", "r"}});
+    maker.publish("27-Z9", {{"E27-Z9.sql", good}, {"P27-Z9.sql", check}, {"E27-Z9.pkg", installer}, {"Fees + 50% #1.rpt", "r"}});
     QString build;
     EXPECT_FALSE(packages.MorvantIsClientUpdateAvailable(false, build)) << "only for users who may update";
     db1.Execute("UPDATE CFG_UserProfile SET IsAutoUpdate = 1 WHERE User_ID = 'demo'");
@@ -123,7 +123,7 @@ TEST_F(Packages, AreFetchedCheckedStoredAndApplied) {
     });
     AdministerUpdates(false);
     CLOptions.SAPassword.clear();
-    EXPECT_EQ(stored(), (QStringList{"27-Z9SETUP.EXE", "REP:27-Z9:A.rpt", "SQL:A27-Z9", "SQL:E27-Z9"}));
+    EXPECT_EQ(stored(), (QStringList{"27-Z9SETUP.EXE", "REP:27-Z9:Fees + 50% #1.rpt", "SQL:A27-Z9", "SQL:E27-Z9"}));
     const ResultSet row = db1.Query("SELECT DATALENGTH(BinaryImage), MD5Checksum FROM QORSysWorkstationFiles WHERE "
                                     "OSFileName = '27-Z9SETUP.EXE'");
     EXPECT_EQ(row.value(0, 0), "2500000");
@@ -225,7 +225,8 @@ TEST_F(Packages, AreUploadedDeletedAndAppliedByHand) {
     writeFile(package.filePath("E27-Z9.sql"), script);
     writeFile(package.filePath("E27-Z9.pkg"), "installer");
     writeFile(package.filePath("files27.ini"),
-              "[27-Z9]\n1=" + digest(script) + " *E27-Z9.sql\n2=" + digest("installer") + " *E27-Z9.pkg\n");
+              "[27-S8]\n1=" + digest("") + " *E27-S8.sql\n[27-Z9]\n1=" + digest(script) + " *E27-Z9.sql\n2=" + digest("installer") +
+                  " *E27-Z9.pkg\n[27-S9]\n1=" + digest("") + " *E27-S9.sql\n[00-00]\nBaseBuildRequired=*27-S1\n"); // in any order
     Configure(Key::UpdaterEnabled, "Yes");
     CLOptions.SAPassword = "demo";
     QObject desk;
@@ -293,7 +294,7 @@ TEST_F(Packages, CanBeAppliedOnceTheyAreNewerThanWhatIsRequired) {
                                                           {"27-Z9", "27-Z9", "(27-Z9) is the newest", false}}) {
         Configure(Key::BuildMin, required);
         db1.Execute("DELETE FROM QORSysWorkstationFiles");
-        if (*stored) db1.Execute(QString("INSERT INTO QORSysWorkstationFiles (OSFileName) VALUES ('SQL:E%1')").arg(stored));
+        if (*stored) db1.Execute(QString("INSERT INTO QORSysWorkstationFiles (OSFileName) VALUES ('SQL:E27-A1'), ('SQL:E%1')").arg(stored));
         const InNextDialog look([&](QDialog& dialog) {
             EXPECT_TRUE(dialog.findChild<QLabel*>("statuslabel")->text().contains(says)) << says;
             EXPECT_EQ(dialog.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Apply Update")->isEnabled(), isReady) << says;

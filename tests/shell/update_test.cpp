@@ -43,9 +43,11 @@ protected:
         QObject::connect(timer, &QTimer::timeout, timer, [=, this] {
             for (QWidget* window : QApplication::topLevelWidgets())
                 if (auto* found = window->findChild<QPushButton*>(button); found && window->isVisible()) {
+                    if (!window->isActiveWindow()) return window->activateWindow(); // first it gets the keyboard
                     timer->deleteLater();
                     asked = true;
                     said = found->text();
+                    keyboard = window->focusWidget()->objectName();
                     found->click();
                     return;
                 }
@@ -60,7 +62,8 @@ protected:
 
     Session session;
     bool asked = false;
-    QString said; // on that button
+    QString said;     // on that button
+    QString keyboard; // the button that Enter would have pressed
     QByteArray installer = QByteArray(50000, 'x') + "the end";
     QString downloaded = GetReadWritePathUser() + "27-Z9SETUP.EXE";
     QByteArray digest = QCryptographicHash::hash(installer, QCryptographicHash::Md5).toHex().toUpper();
@@ -106,6 +109,7 @@ TEST_F(Updates, ARequiredOneIsFetchedCheckedAndHandedToTheInstaller) {
     answer("btnQuit");
     EXPECT_FALSE(UpdateCalvane(false, db1)) << "the user may finish what he is doing";
     EXPECT_EQ(said, "Let me finish what I'm doing");
+    EXPECT_EQ(keyboard, "btnQuit") << "he may be typing";
     EXPECT_TRUE(QLockFile(GetReadWritePathUser() + "Calvane Updating " + gCalvaneBuild + ".lock").tryLock()) << "another window may go on";
     answer("btnInstall");
     EXPECT_TRUE(UpdateCalvane(false, db1));
@@ -158,16 +162,20 @@ TEST_F(Updates, WaitForOtherClientsAndHideNothingThatTheyAsk) {
         if (!dialog || dialog->windowTitle() != u"Applications Must Be Closed") return;
         const auto buttons = dialog->findChildren<QPushButton*>();
         const auto button = [&](const char* caption) { return *std::ranges::find(buttons, QString(caption), &QPushButton::text); };
-        const auto* list = dialog->findChild<QListWidget*>();
+        auto* list = dialog->findChild<QListWidget*>();
         if (above < 0) {
             above = int(std::ranges::count_if(QApplication::topLevelWidgets(), [](const QWidget* one) {
                 return one->isVisible() && one->windowFlags().testFlag(Qt::WindowStaysOnTopHint);
             }));
             others = list->count();
             EXPECT_FALSE(button("Continue")->isEnabled());
+            EXPECT_EQ(dialog->focusWidget(), button("Cancel"));
+            list->setFocus();
+            EXPECT_TRUE(button("Cancel")->isDefault()) << "Enter ends nobody's work";
             button("Close &All")->click();
         }
         if (!button("Continue")->isEnabled()) return;
+        EXPECT_EQ(dialog->focusWidget(), button("Continue"));
         EXPECT_TRUE(list->isHidden());
         EXPECT_EQ(list->count(), 0);
         EXPECT_TRUE(dialog->findChild<QLabel*>()->text().startsWith("All dependent applications have been closed"));
@@ -199,6 +207,7 @@ TEST_F(Updates, APackageManagersProgramIsLeftToIt) {
     answer("btnQuit");
     EXPECT_TRUE(UpdateCalvane(true, db1));
     EXPECT_EQ(said, "Quit without logging in");
+    EXPECT_EQ(keyboard, "btnInstall");
 }
 
 // All sessions of a terminal server run one program.
