@@ -231,7 +231,7 @@ TEST(Dates, are_picked_on_a_calendar) {
     for (const char* loaded : {"12/28/2026", ""}) { // it begins at today, or is led there
         date.Load(loaded);
         const InNextDialog pick([loaded](QDialog& calendar) {
-            if (*loaded) calendar.findChildren<QPushButton*>().first()->click();
+            if (*loaded) QTest::mouseClick(calendar.findChildren<QPushButton*>().first(), Qt::LeftButton);
             QTest::keyClick(calendar.focusWidget(), Qt::Key_Return);
         });
         QTest::keyClick(date.edit(), Qt::Key_F2);

@@ -29,6 +29,7 @@ private:
     void answer() {
         auto* const dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
         if (!dialog) return;
+        if (!dialog->isActiveWindow()) return dialog->activateWindow(); // first it gets the keyboard
         if (const QString title = dialog->windowTitle(); asked.isEmpty() || asked.last() != title) {
             EXPECT_TRUE(title.endsWith('"' + dialog->findChild<QLineEdit*>()->text() + '"')) << title.toStdString();
         }
@@ -36,14 +37,18 @@ private:
         const QString answer = answers_.isEmpty() ? "Clos&e" : answers_.takeFirst();
         for (auto* button : dialog->findChildren<QPushButton*>())
             if (button->text() == answer) return button->click();
-        if (answer == "first")
-            return void(Q_EMIT dialog->findChild<QListWidget*>()->itemActivated(dialog->findChild<QListWidget*>()->item(0)));
-        auto* const edit = dialog->findChild<QLineEdit*>();
-        if (answer == "down") {
-            dialog->findChild<QListWidget*>()->setCurrentRow(0);
-            return QTest::keyClick(edit, Qt::Key_Return);
+        auto* const list = dialog->findChild<QListWidget*>();
+        if (answer == "first") {
+            list->setFocus(); // as a click does
+            return void(Q_EMIT list->itemActivated(list->item(0)));
         }
-        edit->setText(answer);
+        QWidget* const edit = dialog->focusWidget();
+        if (answer == "down")
+            list->setCurrentRow(0);
+        else if (answer.isEmpty())
+            QTest::keyClick(edit, Qt::Key_Delete);
+        else
+            QTest::keyClicks(edit, answer); // over the word
         QTest::keyClick(edit, Qt::Key_Return);
     }
     QStringList answers_;

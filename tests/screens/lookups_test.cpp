@@ -11,7 +11,6 @@
 #include "support/windows.h"
 
 #include <QFile>
-#include <QLineEdit>
 #include <QTableView>
 #include <QTreeWidget>
 
@@ -20,12 +19,6 @@ namespace {
 void writeCodes(const char* name, const char* text) { writeFile(GetReadWritePathConfigUserDSN(db1) + QLatin1String(name), text); }
 
 QTreeWidget& list(QDialog& dialog, const char* name) { return *dialog.findChild<QTreeWidget*>(QLatin1String(name)); }
-
-void type(QDialog& dialog, const char* field, const char* text) {
-    auto* edit = dialog.findChild<QWidget*>(QLatin1String(field))->findChild<QLineEdit*>();
-    edit->setFocus();
-    QTest::keyClicks(edit, QLatin1String(text));
-}
 
 } // namespace
 
@@ -45,7 +38,7 @@ TEST(CodeTrees, GiveTheCodeThatIsPicked) {
         const InNextDialog pick([](QDialog& dialog) {
             EXPECT_EQ(list(dialog, "TreeView1").currentItem()->text(0), "1020 - Filing") << "where the code stands";
             QTest::keyClick(&dialog, Qt::Key_F2);
-            type(dialog, "dfFind", "ING");
+            QTest::keyClicks(dialog.focusWidget(), "ING");
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
             EXPECT_EQ(list(dialog, "lvFindResult").topLevelItemCount(), 4);
             list(dialog, "lvFindResult").setCurrentItem(list(dialog, "lvFindResult").topLevelItem(3));
