@@ -879,6 +879,41 @@ INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
 EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
 SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
 --> E0000002, 50
+-- and is free on all its days: the least counts, in whichever order they are asked for
+INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue)
+VALUES ('M1', 2, 0, 1, 266, '>=', '1')
+UPDATE #ZMDetailTemp SET PercentMatch = NULL
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
+--> E0000002, 50
+UPDATE ZMCriteriaAdvance SET Sequence = 3 WHERE Column_ID = 265
+UPDATE #ZMDetailTemp SET PercentMatch = NULL
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
+--> E0000002, 50
+
+-- the days that people get when their order changes to days: from their first to their last, be it expected or known
+UPDATE OrderAssignment SET Start_DateTime = @Today + 1, End_Estimate_Date = @Today + 2
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date)
+VALUES ('A0000002', 'O0000001', 'E0000002', @Today - 9, @Today + 1)
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+SELECT 'O0000001', @Today + Number, DATEADD(hour, 8, @Today + Number), 480, 2
+FROM (SELECT 0 AS Number UNION ALL SELECT 1 UNION ALL SELECT 2 UNION ALL SELECT 3) DAYS
+EXECUTE ORDER_SCHEDULE_TAKE_PEOPLE 'O0000001'
+SELECT Assignment_ID, DATEDIFF(day, @Today, Start_DateTime) FROM ORDER_ASSIGNMENT_SCHEDULE ORDER BY Assignment_ID, Start_DateTime
+--> A0000001, 1
+--> A0000001, 2
+--> A0000002, 0
+--> A0000002, 1
+-- and the last one by hand, but none after it
+DECLARE @Last datetime = DATEADD(hour, 32, @Today)
+DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
+EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000001', @Last
+SELECT COUNT(*) FROM ORDER_ASSIGNMENT_SCHEDULE
+--> 1
+DECLARE @Next datetime = DATEADD(hour, 56, @Today)
+EXECUTE ORDER_ASSIGNMENT_SCHEDULE_INSERT 'A0000002', 'O0000001', @Next
+--> This assignment has ended or was deleted.
 
 -- a customer and his profile by name
 UPDATE CustomerBillingProfile SET ProfileDescription = 'All plants'

@@ -250,3 +250,56 @@ TEST(Lists, OfEachBranchOrUserMakeTheWholeList) {
     }
     EXPECT_GT(filled, 25);
 }
+
+// Each switch of a lookup chooses by what it says, whatever others there are.
+TEST(Lists, HeedEachSwitch) {
+    struct Case {
+        const char* list;
+        const char* key;
+        const char* rows; // the last digits of their keys
+        std::vector<std::pair<const char*, const char*>> switched;
+    };
+    const decltype(Case::switched) orders = {{"@Unfilled = 0", "2367"},     {"@Active = 0", "13457"},   {"@Inquiry = 0", "12456"},
+                                             {"@OrderTypes = 2", "123456"}, {"@NotPosted = 0", "2345"}, {"@Submitted = 0", "134567"},
+                                             {"@Posted = 0", "124567"},     {"@Removed = 0", "123567"}, {"@Expired = 0", "123467"}};
+    const decltype(Case::switched) assignments = {{"@ExpiredOnly = 1", "1"}, {"@SoftBooked = 0", "13"}, {"@HardBooked = 0", "2"}};
+    const decltype(Case::switched) items = {
+        {"@AutoPlan = 0, @TasksOnly = 0", "124"}, {"@PastDue = 1, @TasksOnly = 0", "134"}, {"@TasksOnly = 1", "123"}};
+    const Case cases[] = {{"GRID_LOOKUP_ORDER", "Order ID", "1234567", orders},
+                          {"GRID_LOOKUP_ALTERNATE_ORDER", "Order ID", "1234567", orders},
+                          {"GRID_LOOKUP_DATAFRENZY_ORDER", "Order ID", "1234567", orders},
+                          {"GRID_LOOKUP_ASAPORDER", "Order ID", "1234567", {{"@LibraryOnly = 1", "17"}, {"@OrderTypes = 1", "7"}}},
+                          {"GRID_LOOKUP_ASSIGNMENT", "Assignment ID", "123", assignments},
+                          {"GRID_LOOKUP_ASSIGNMENT_COMMISSION_PLAN", "Assignment ID", "123", assignments},
+                          {"GRID_PLANNER_PENDING", "Planner ID", "123", items},
+                          {"GRID_PLANNER_PENDING_EXTRA_NUMBERS", "Planner ID", "123", items}};
+    const TestDatabase seed;
+    Client client(seed.file(), "sa");
+    hireAnn(client);
+    client.rows(R"(
+        INSERT INTO OrderMaster (Order_ID, Division_ID, OrderType)
+        VALUES ('O0000002', 'D0000001', 'T'), ('O0000003', 'D0000001', 'T'), ('O0000004', 'D0000001', 'T'), ('O0000005', 'D0000001', 'T'),
+               ('O0000006', 'D0000001', 'T'), ('O0000007', 'D0000001', 'C')
+        INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, IsBookedSoft, End_Estimate_Date)
+        VALUES ('A0000002', 'O0000001', 'E0000001', 1, GETDATE() + 9), ('A0000003', 'O0000001', 'E0000001', 0, GETDATE() + 9)
+        UPDATE OrderAssignment SET End_Estimate_Date = GETDATE() - 9 WHERE Assignment_ID = 'A0000001'
+        UPDATE OrderMaster
+        SET Status = CASE WHEN Order_ID IN ('O0000002', 'O0000006') THEN '2' WHEN Order_ID IN ('O0000003', 'O0000007') THEN '3' ELSE '1' END,
+            Linqo_Posting_Status = CASE Order_ID WHEN 'O0000002' THEN 'S' WHEN 'O0000003' THEN 'P' WHEN 'O0000004' THEN 'R' WHEN 'O0000005' THEN 'P' END,
+            Linqo_Posting_End_Date = CASE Order_ID WHEN 'O0000003' THEN GETDATE() + 9 WHEN 'O0000005' THEN GETDATE() - 9 END,
+            IsJobLibrary = CASE WHEN Order_ID IN ('O0000001', 'O0000007') THEN 1 ELSE 0 END
+        INSERT INTO Planner (PlannerKey, UserOwner, EventCode, DatetimeSuggested, DatetimeActual, IsTimeless)
+        VALUES ('P0000001', 'ANNA', 'PC', GETDATE() - 9, NULL, 0), ('P0000002', 'ANNA', 'PC', GETDATE() + 9, NULL, 0),
+               ('P0000003', 'ANNA', 'PC', GETDATE() - 9, NULL, 1), ('P0000004', 'ANNA', 'PC', NULL, GETDATE() - 9, 0))");
+    for (const Case& c : cases) {
+        const auto shown = [&](const std::string& switched) {
+            const Rows rows = listed(client, c.list, "@SortOrder = '[" + std::string(c.key) + "]'" + switched);
+            const auto key = std::ranges::find(client.columns, c.key) - client.columns.begin();
+            std::string digits;
+            for (const auto& row : rows) digits += row[key].back();
+            return digits;
+        };
+        EXPECT_EQ(shown(""), c.rows) << c.list;
+        for (const auto& [one, rows] : c.switched) EXPECT_EQ(shown(", " + std::string(one)), rows) << c.list << ' ' << one;
+    }
+}
