@@ -879,6 +879,12 @@ INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
 EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
 SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
 --> E0000002, 50
+-- and more in the next one: the worst decides
+UPDATE OrderMaster SET End_Estimate_Date = @Today + 9
+UPDATE #ZMDetailTemp SET PercentMatch = NULL
+EXECUTE QORZM_EXECUTE_SPECIALCRITERIA 'M1'
+SELECT Employee_ID, PercentMatch FROM #ZMDetailTemp
+--> E0000002, 50
 -- and is free on all its days: the least counts, in whichever order they are asked for
 INSERT INTO ZMCriteriaAdvance (ZentraMATCHKey, Sequence, Group_Number, IsSpecialCriteria, Column_ID, Condition, DataValue)
 VALUES ('M1', 2, 0, 1, 266, '>=', '1')
@@ -949,6 +955,32 @@ VALUES ('O0000001', '2027-03-01', '2027-03-01 08:00', 480, 1), ('O0000001', '202
 EXECUTE GRID_DIVISION_PLANNER 'D0000001', '2027-03-01', '2027-03-02'
 --> 2027-03-01 08:00:00.000, 2027-03-01 16:00:00.000, O0000001, 1, 0, 1, Packer, Acme
 --> 2027-03-02 08:00:00.000, 2027-03-02 12:00:00.000, O0000001, 2, 0, 1, Packer, Acme
+
+-- and when people work by the week: on the order's last day, too, and each until his own
+DECLARE @Monday datetime = @Today + 7 - DATEDIFF(day, '1900-01-01', @Today) % 7, @Friday datetime
+SET @Friday = @Monday + 4
+DELETE FROM ORDER_SCHEDULE
+UPDATE OrderMaster SET Start_DateTime = @Monday, End_Actual_Date = @Monday + 2, Schedule_Weekly_Hours = 40
+UPDATE OrderAssignment SET Start_DateTime = @Monday, End_Actual_Date = @Monday + 1
+CREATE TABLE #Planned (Start_DateTime datetime, End_DateTime datetime, Order_ID char(8), Needed int, Assigned int, Status char(1),
+    Position_Title varchar(50), Other varchar(50))
+INSERT INTO #Planned EXECUTE GRID_DIVISION_PLANNER 'D0000001', @Monday, @Friday
+SELECT DATEDIFF(day, @Monday, Start_DateTime), Assigned FROM #Planned ORDER BY 1
+--> 0, 1
+--> 1, 1
+--> 2, 0
+
+-- the hours that a week leaves to somebody whose other work ends with its first day
+INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')
+INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference) VALUES ('E0000001', 40)
+UPDATE OrderAssignment SET Schedule_Weekly_Hours = 16, Start_DateTime = @Today - 9, End_Actual_Date = @Today
+SELECT dbo.hours_available('O0000002', @Today, @Today + 6, 'E0000001'), dbo.hours_available('O0000002', @Today + 1, @Today + 7, 'E0000001')
+--> 24.0, 40.0
+
+-- who begins on the last day of a period has worked in it
+UPDATE OrderAssignment SET Start_DateTime = '2027-03-05 08:00'
+EXECUTE EP_VB_GET_OA_RANGE '2027-03-01', '2027-03-05'
+--> A0000001
 
 -- why a plant isn't complete for the time-sheet service
 UPDATE DivisionMaster SET Address1 = '7 Dock Street'
