@@ -191,6 +191,20 @@ TEST_F(Employees, AreGoneAfterACancelledAdd) {
     EXPECT_TRUE(allScreensClosed());
 }
 
+// At whichever step, with nothing entered there.
+TEST_F(Employees, CanBeAbandonedAtEachStep) {
+    for (const char* step : {"EM13", "EM12", "EM11", "EM04", "EM08", "EM05", "EM15", "EM09", "EM10"}) {
+        SCOPED_TRACE(step);
+        TBForm& master = beginDirectedAdd("Grace", "Hopper", {step});
+        master.findChild<TQORSmoothMenu*>()->items()[0]->trigger();
+        ASSERT_TRUE(OpenScreenWithID(step));
+        session.answers.expect("     Grace Hopper\rwill be deleted", Answer::Yes);
+        Click(*OpenScreenWithID(step), "Delete");
+        EXPECT_EQ(rowOf("SELECT COUNT(*) FROM EmployeeMaster"), "0|");
+        EXPECT_TRUE(allScreensClosed());
+    }
+}
+
 // One right, one question, all or nothing; whoever has worked stays.
 TEST_F(Employees, AreDeletedWithWhatBelongsToThem) {
     TBForm& bob = add("Bob", "Ray");
