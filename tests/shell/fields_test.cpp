@@ -10,6 +10,7 @@
 #include "screens/forms/list_form.h"
 #include "screens/forms/record_form.h"
 #include "screens/records/record_actions.h"
+#include "screens/records/record_summary.h"
 #include "shell/every_screen.h"
 #include "shell/told.h"
 #include "support/heard.h"
@@ -60,6 +61,16 @@ void fill(TQORPanel& field, int number) {
         if (field.Acceptable()) return;
     }
     field.SetEditText(before);
+}
+
+// Another record than the one whose key it holds: the last that is in use.
+void nameAnother(TQORPanel& field) {
+    static const QRegularExpression key("^\\d{8}$");
+    const QString now = field.GetEditText();
+    if (!key.match(now).hasMatch() || !field.StatusMsg().contains("F2")) return;
+    const QString other =
+        db1.ExecuteCommand(QString("SELECT MAX(%1) FROM %2 WHERE %1 <> '%3'").arg(field.A_QORTColumn, field.A_QORTable, now));
+    if (!other.isEmpty()) field.SetEditText(other);
 }
 
 // Opens a record of each kind that there is, and a new one: at once, or from the list that opens.
@@ -211,6 +222,9 @@ TEST(Fields, ShowWhatFollowsFromThem) {
                                                ? "hidden"
                                                : field->GetEditText().simplified().left(40) + (field->IsReadOnly() ? ", kept" : "") +
                                                      (field->A_QORRequired() ? ", required" : "");
+            all["title"] = record->windowTitle();
+            for (const RecordSummary* other : record->findChildren<RecordSummary*>())
+                all[other->objectName()] = other->Text().simplified().left(60);
             return all;
         };
         const QString name = record->GetScreenID() + (record->Key().isEmpty() ? " new" : "");
@@ -220,7 +234,9 @@ TEST(Fields, ShowWhatFollowsFromThem) {
             if (!takesTyping(*field)) continue;
             const QMap<QString, QString> before = shown();
             heard.texts.clear();
+            const QString had = field->GetEditText();
             fill(*field, ++number);
+            if (field->GetEditText() == had) nameAnother(*field);
             field->leave();
             QCoreApplication::processEvents();
             if (!record) break;
