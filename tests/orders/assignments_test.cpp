@@ -627,10 +627,12 @@ TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
     });
     EXPECT_EQ(one(booked), "0");
 
-    offer(people[1], [&](TBForm& form) { // this client dies
+    offer(people[2], [&](TBForm& form) { // this client dies
         takeDay(form);
         db1.Execute("UPDATE CFG_Lock SET Host_ID = '999' EXECUTE CLEAR_ABANDONED_LOCKS");
         EXPECT_EQ(one(booked), "0");
+        session.answers.expect("This record no longer exists.");
+        Click(form, "Save");
         session.answers.expect("Changes have not been saved.", Answer::No);
         form.close();
     });
@@ -644,21 +646,42 @@ TEST_F(WorkedOrder, AsksBeforeAnAcceptedOfferIsLostWithItsDays) {
     EXPECT_EQ(one(booked), "1");
 }
 
-// The offer began with the order's first day, which has passed; nobody else has changed anything meanwhile.
+// The offer began with the order's first day, which has passed. A colleague clears days while he is asked.
 TEST_F(WorkedOrder, CanBeAcceptedForTheDaysThatAreLeft) {
-    for (const int day : {-1, 3})
+    const auto addDay = [this](int day) {
         db1.Execute(QString("DECLARE @Day datetime = DATEADD(day, %1, CONVERT(date, GETDATE())), @Start datetime "
                             "SET @Start = DATEADD(hour, 8, @Day) EXECUTE ORDER_SCHEDULE_INSERT '%2', @Day, @Start, 480, 1")
                         .arg(day)
                         .arg(order));
+    };
+    const auto clearDay = [](int day) {
+        db1.Execute(QString("DELETE FROM ORDER_SCHEDULE WHERE DATEDIFF(day, GETDATE(), Start_Date) = %1").arg(day));
+    };
+    for (const int day : {-1, 3}) addDay(day);
     db1.Execute("UPDATE OrderMaster SET Start_DateTime = DATEADD(day, -9, GETDATE()) WHERE Order_ID = '" + order + "'");
     RegisterRequest<ScheduleDays>([](const ScheduleDays& days) { PutOnMatchingDays(days.assignment, days.order, days.employee); });
-    EXPECT_TRUE(offer(people[0], [](TBForm& form) {
+    const char* stored = "DATEDIFF(day, GETDATE(), Start_DateTime), DATEDIFF(day, GETDATE(), End_Estimate_Date), "
+                         "CONVERT(int, ScheduleHoursTotal), IsOffered";
+    EXPECT_TRUE(offer(people[0], [&](TBForm& form) {
         form.fieldNamed(u"rbAccepted")->SetEditText("1");
         form.findChild<QAbstractButton*>("btnCalendar")->click();
+        clearDay(3);
+        session.answers.expect("Please assign this employee to at least one day");
+        Click(form, "Save");
+        EXPECT_TRUE(form.isVisible());
+        for (const int day : {4, 5}) addDay(day);
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+        clearDay(5);
         Click(form, "Save");
     }));
-    EXPECT_EQ(rows("DATEDIFF(day, GETDATE(), Start_DateTime), IsOffered"), QStringList("3|0|"));
+    EXPECT_EQ(rows(stored), QStringList("4|4|8|0|"));
+
+    addDay(6);
+    auto& assignment = open({.screen = "OA02", .record = one("SELECT MAX(Assignment_ID) FROM OrderAssignment")});
+    assignment.findChild<QAbstractButton*>("btnCalendar")->click();
+    clearDay(6);
+    Click(assignment, "Save");
+    EXPECT_EQ(rows(stored), QStringList("4|4|8|0|"));
 }
 
 TEST_F(WorkedOrder, GivesItsFirstDaysToWhoWorkedByTheWeek) {

@@ -263,6 +263,7 @@ private:
 
     // Whose end is taken back is assigned once more, and who stays longer may be expected elsewhere.
     bool BeforeSave() override {
+        days.TakeAgain();
         isReopened_ = pdmeActualDate.CheckChange() && !pdmeActualDate.HasValue();
         if (isReopened_)
             return OrderTakesPeople(order()) && (isStillOpen() || LookAtAssignment(order(), employee()).OpenAssignments() == 0 ||

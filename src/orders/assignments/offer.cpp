@@ -444,7 +444,9 @@ bool TfrmZMAssignOffer::keepAnswer() {
 void TfrmZMAssignOffer::bSaveClick() {
     FSavingSuccess = false;
     if (!InitializeSaveVariables()) return;
+    if (response_ == Accepts) days.TakeAgain();
     if (response_ == Accepts && schedule_.start.isValid() && !days.HasDays()) {
+        if (!PrimaryID().isEmpty() && !StillExists(TQORContext::Assignment, PrimaryID())) return; // its days went with it
         showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
         return days.open.setFocus();
     }

@@ -28,6 +28,7 @@ void WorkingDays::openCalendar() {
     const ScheduleDays days = whichDays_();
     if (days.order.isEmpty()) return;
     Request(days);
+    wereChosen_ = true;
     OnPlanned();
 }
 

@@ -19,15 +19,20 @@ public:
     QGroupBox& group;
     QPushButton& open;
     void Show(const QString& assignmentID, const QString& employeeID);
+    void TakeAgain() { // before a save: colleagues may have cleared some since they were chosen
+        if (wereChosen_) OnPlanned();
+    }
     bool HasDays() const { return firstShift.isValid(); }
     QDateTime firstShift, lastShift;
     std::function<void()> OnPlanned; // the calendar was closed
 
 private:
     void openCalendar();
+    void Stored(bool) override { wereChosen_ = false; }
 
     const std::function<ScheduleDays()> whichDays_;
     QString assignment_;
+    bool wereChosen_ = false; // since the last save
     TQORLabel &first_, &last_;
     TQORHoverLabel& all_;
 };
