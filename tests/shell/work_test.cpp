@@ -399,14 +399,19 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
     const Heard heard;
     PlayedService service{{{"=", "taken"}}};
     TempBuddy = {"user", "password", "hub", "password", "user", service.address("/hub"), "key", "https://sheets.test"};
+    db1.Execute("DELETE FROM ZMDetail WHERE Employee_ID NOT IN ('00000003', '00000062')");
+    const std::string ticked = "|told Contact 30000006|told Contact 30000049|told Location 20000014|told Location 20000055|"
+                               "told Location 20000007|told Candidate 00000290|told Candidate 00000090|told Candidate 00000161|"
+                               "told Candidate 00000137",
+                      ofMatch = "|told Candidate 00000003|told Candidate 00000003|told Candidate 00000062"; // the current one, then all
     for (const auto& [known, expected] :
          {std::pair{0, "EM01 Send To TempBuddy|DV02 Send to TempBuddy|CT03 Send to TempBuddy|EM02 Send To TempBuddy|"
-                       "TC02 Import Timecards - TempBuddy Payslips|told Contact 30000006|told Contact 30000049"},
+                       "TC02 Import Timecards - TempBuddy Payslips"},
           {7, "EM01 Send To TempBuddy|EM01 [View in TempBuddy]|CM02 [View in TempBuddy]|DV02 [View in TempBuddy]|"
               "DV02 Send to TempBuddy|CT03 [View in TempBuddy]|CT03 Send to TempBuddy|OM01 Send To TempBuddy|OA02 Send To TempBuddy|"
               "EM02 Send To TempBuddy|TC02 Import Timecards - TempBuddy Payslips|"
               "told Candidate 00000036|told Company 10000004|told Location 20000012|told Contact 30000005|told Job 40000002|"
-              "told Assignment 50000001|told Contact 30000006|told Contact 30000049"}}) {
+              "told Assignment 50000001"}}) {
         db1.Execute(QString("UPDATE EmployeeMaster SET TempBuddyId = %1 UPDATE CustomerMaster SET TempBuddyId = %1 "
                             "UPDATE DivisionMaster SET TempBuddyUUID = %1 UPDATE ContactMaster SET TempBuddyUUID = %1 "
                             "UPDATE OrderMaster SET TempBuddyId = %1 UPDATE OrderAssignment SET TempBuddyId = %1")
@@ -420,11 +425,15 @@ TEST(TimeSheetService, IsOfferedWhereItHelps) {
         for (const char* walk : {"EM01 00000036 > Nickname=Mike %1 > Save", "CM02 10000004 > Year Established=199%1 > Save",
                                  "DV02 20000012 > Division Name=North %1 > Save", "CT03 30000005 > Nickname=Grace %1 > Save",
                                  "OM01 40000002 > Position Title=Fitter %1 > Save", "OA02 50000001 > Rates > Regular=2%1 > Save",
-                                 "CT02 > Find=carter > Search > Send to TempBuddy Selected > tick > Send to TempBuddy Selected"})
+                                 "CT02 > Find=carter > Search > Send to TempBuddy Selected > tick > Send to TempBuddy Selected",
+                                 "DV01 > Find=plant > Search > tick > Send to TempBuddy Selected",
+                                 "EM02 > Search=adams > Search > tick > Send to TempBuddy Selected",
+                                 "ZM01 00000005 > menu > Perform Action/Send To TempBuddy/This Candidate",
+                                 "ZM01 00000005 > tick > menu > Perform Action/Send To TempBuddy/All Selected Candidates"})
             (void)Walk(QString(walk).arg(known));
         for (const QByteArray& news : std::exchange(service.requests, {}))
             offers += "told " + news.mid(news.indexOf("DataType=") + 9).split('&')[0] + ' ' + news.right(8);
-        EXPECT_EQ(offers.join(u'|').toStdString(), expected);
+        EXPECT_EQ(offers.join(u'|').toStdString(), expected + ticked + ofMatch);
     }
     const Desktop desktop;
     (void)Walk("EM01 00000036 > Internet / Other > View in TempBuddy");
