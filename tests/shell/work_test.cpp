@@ -266,6 +266,40 @@ private:
     const std::string file_, saved_;
 };
 
+// Whatever is stored, the windows that show it hear of it: by the table's own name, or by one that they follow, too.
+class Hearing {
+public:
+    Hearing() {
+        for (const QString& table : QString("BankMaster CFG_BranchProfile CustomerBillingProfile CustomerCompetitor "
+                                            "CustomerCreditDetail CustomerMaster DivisionCareerMaster DivisionMaster DivisionProject "
+                                            "EmployeePRMaster HistoryTemplate JobBillCode ONBOARDING_REQUESTS OrderCareer "
+                                            "OrderCareerSupplement OrderSearches ORDER_SCHEDULE portal_jobs_applied PRHist ResumeLex "
+                                            "ResumeStatus USERROLE VendorAffiliated WCPolicy WorksiteSupplement")
+                                        .split(u' '))
+            follow(table, table);
+        follow("ContactMaster", "ContactMaster Planner"); // when he is due
+        follow("OrderMaster", "OrderMaster OrderAssignment OrderCareer ORDER_SCHEDULE");
+        for (const char* table : {"OrderAssignment", "ORDER_ASSIGNMENT_SCHEDULE"}) follow(table, "OrderAssignment ORDER_SCHEDULE");
+    }
+    void Begin() { told_.clear(); }
+    void ExpectNewsOf(const QStringList& stored) {
+        QTest::qWait(0);
+        static const QRegularExpression table("^(?:new |gone )?(\\w+)");
+        for (const QString& row : stored) {
+            const QString name = table.match(row).captured(1);
+            EXPECT_TRUE(told_.contains(name) || !followed_.contains(name)) << "nobody hears of " << row.toStdString();
+        }
+    }
+
+private:
+    void follow(const QString& table, const QString& news) {
+        followed_ += table;
+        recordChanges.Listen(&window_, news, [this, table](const QString&, QObject*) { told_ += table; });
+    }
+    QSet<QString> followed_, told_;
+    QObject window_;
+};
+
 // Who works now, once all is stored that comes before " :: ", and his steps.
 std::pair<QString, QString> begun(const Session& session, const QString& walk) {
     QString user = "demo";
@@ -291,13 +325,16 @@ TEST_P(Work, GoesAsItDid) {
     Heard heard;
     const SavedDatabase agency(session);
     const Changes changes(session.database);
+    Hearing others;
     Told file(GetParam());
     for (const QString& walk : file.done()) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
         const auto [user, steps] = begun(session, walk);
+        others.Begin();
         const QStringList read = Walk(steps).lines, stored = storedBy(changes);
+        if (!walk.contains(" :: ")) others.ExpectNewsOf(stored); // not of what was stored before
         if (user != "demo" || !stored.isEmpty()) agency.ComeBack();
         file.Add(walk, heard.texts, read + stored);
     }

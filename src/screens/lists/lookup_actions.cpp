@@ -75,8 +75,10 @@ void TvwL::changeOwner() {
     if (keys.isEmpty()) return;
     const QString owner = CodeOf(pickItem(this, "ZentraMATCH - Change User Owner", lookupItems({.table = "CFG_USERPROFILE"}).texts));
     if (!owner.isEmpty())
-        for (const QString& key : keys)
+        for (const QString& key : keys) {
             db1.Execute(QString("EXECUTE QORZM_UPDATE_USER_OWNER NULL, %1, %2").arg(QuotedStr(owner), QuotedStr(key)));
+            recordChanges.Tell("ZentraMATCHSearches", key, this);
+        }
     viewGridSQL().SetCheckbox({}, false);
     search(false);
     ActionDone(false);
