@@ -26,6 +26,7 @@
 #include "database/database.h"
 #include "platform/pages/page_output.h"
 #include "platform/pages/page_preview.h"
+#include "support/answers.h"
 #include "support/heard.h"
 #include "support/row_menu.h"
 #include "support/test_database.h"
@@ -61,26 +62,13 @@
 
 namespace {
 
-// Nobody expects to be told anything, unless the test has its own.
-struct Silence : MessagePresenter {
-    Silence() { setMessagePresenter(this); }
-    ~Silence() override { setMessagePresenter(nullptr); }
-    Answer ask(const Question& question) override {
-        ADD_FAILURE() << question.text.toStdString();
-        return question.buttons.value(0);
-    }
-    void show(const TMessageList& messages) override {
-        for (const TMessageRecord& message : messages) ADD_FAILURE() << message.MessageString.toStdString();
-    }
-};
-
 struct WithDatabase : testing::Test {
     WithDatabase() {
         db1.DSNConnect(QString::fromStdString(database.source()), "sa", "demo");
         forgetLookups();
     }
     ~WithDatabase() override { db1.SetActive(false); }
-    Silence silence;
+    Answers answers; // nobody expects to be told anything, unless the test has its own
     TestDatabase database;
 };
 

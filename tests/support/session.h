@@ -2,7 +2,6 @@
 
 #include "controls/fields/lookup_rules.h"
 #include "core/code_lists.h"
-#include "core/messages.h"
 #include "core/paths.h"
 #include "database/configuration.h"
 #include "database/row_lock.h"
@@ -11,49 +10,13 @@
 #include "screens/session/security.h"
 #include "screens/session/settings.h"
 #include "screens/session/user.h"
+#include "support/answers.h"
 #include "support/print_text.h"
 #include "support/test_database.h"
 
 #include <QRegularExpression>
 #include <QTemporaryDir>
 #include <gtest/gtest.h>
-
-#include <deque>
-
-// Answers the program's messages and questions. One that the test did not expect fails it, and so does an expected
-// one that never came.
-class Answers : public MessagePresenter {
-public:
-    Answers() { setMessagePresenter(this); }
-    ~Answers() override {
-        setMessagePresenter(nullptr);
-        for (const auto& [text, answer] : expected_) ADD_FAILURE() << "Nobody said: " << text.toStdString();
-    }
-    // In the order in which they come; a part of the text is enough.
-    void expect(const QString& text, Answer answer = Answer::OK) { expected_.push_back({text, answer}); }
-
-    Answer ask(const Question& question) override {
-        EXPECT_FALSE(question.buttons.size() > 1 && db1.InTransaction())
-            << "Others wait for the answer to: " << question.text.toStdString();
-        if (!expected_.empty() && question.text.contains(expected_.front().first)) {
-            const Answer answer = expected_.front().second;
-            expected_.pop_front();
-            EXPECT_TRUE(answer == Answer::OK || question.buttons.contains(answer))
-                << "It offers no such answer: " << question.text.toStdString();
-            return answer;
-        }
-        ADD_FAILURE() << "Unexpected message: " << question.text.toStdString();
-        return question.buttons.contains(Answer::Cancel) ? Answer::Cancel : Answer::No;
-    }
-    void show(const TMessageList& messages) override {
-        QString all;
-        for (const TMessageRecord& message : messages) all += message.MessageString + u'\n';
-        ask({.text = all});
-    }
-
-private:
-    std::deque<std::pair<QString, Answer>> expected_;
-};
 
 // Changes a key of the office, and lets the session see it at once.
 template <class T>

@@ -121,7 +121,6 @@ private:
 
     void prepare(Choice& choice) {
         TQORGridSQL& grid = choice.grid;
-
         const auto command = [&](const char* caption, const char* keys, bool on) {
             auto* action = new QAction(caption, &grid);
             action->setShortcut(QKeySequence(keys));
