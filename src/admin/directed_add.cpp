@@ -56,6 +56,7 @@ private:
         modify_ = menu().addItem("Modify Directed Add Sequence", [this] { modify(true); });
     }
 
+    bool MayChange() const override { return modifying_ && TBaseForm::MayChange(); }
     bool ReadRecord() override { return true; }
     bool SaveRecord() override { return true; } // the lists are all there is
 
@@ -69,11 +70,11 @@ private:
     }
 
     void SecurityChanged() override {
-        menu().SaveMenu()->setEnabled(FbLocked && modifying_);
+        menu().SaveMenu()->setEnabled(MayChange());
         cancel_->setEnabled(modifying_);
         modify_->setEnabled(FbLocked && !modifying_);
         cbprocess.SetEn(!modifying_);
-        screens.Allow(FbLocked && modifying_);
+        screens.SecurityChanged();
     }
 };
 

@@ -112,8 +112,7 @@ private:
 
     void SecurityChanged() override {
         ChosenRecordForm::SecurityChanged();
-        answers.Allow(FbLocked);
-        edit_->setEnabled(FbLocked);
+        edit_->setEnabled(MayChange());
     }
 };
 
@@ -138,11 +137,6 @@ private:
 
     QStringList Items() const override {
         return db1.Query("SELECT RTRIM(Code) + ' - ' + RTRIM(Description) FROM IO_ServiceArea ORDER BY Description").texts();
-    }
-
-    void SecurityChanged() override {
-        ChosenRecordForm::SecurityChanged();
-        groups.Allow(FbLocked);
     }
 };
 

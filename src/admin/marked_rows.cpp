@@ -17,7 +17,7 @@ MarkedRows::MarkedRows(FormFields& form, const Look& look, Step step, Writer wri
 }
 
 void MarkedRows::Set(int row, const QString& value) {
-    if (!allowed_ || grid.CellText(QLatin1String(look_.column), row) == value) return;
+    if (!MayChange() || grid.CellText(QLatin1String(look_.column), row) == value) return;
     grid.SetCellText(QLatin1String(look_.column), value, row);
     changed_.insert(grid.CellText(QLatin1String(look_.key), row), value);
     grid.SetSortAllowed(false); // it would read the stored ones

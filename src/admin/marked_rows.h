@@ -27,7 +27,6 @@ public:
     void StepOn(int row) {
         if (row > 0) Set(row, step_(row));
     }
-    void Allow(bool changes) { allowed_ = changes; }
 
     void Loaded(const QString& key) override;
     bool Changed() const override { return !changed_.isEmpty(); }
@@ -39,7 +38,6 @@ private:
     Step step_;
     Writer write_;
     QMap<QString, QString> changed_;
-    bool allowed_ = true;
 };
 
 QString OtherAccess(const QString& access); // "-" and "Yes"

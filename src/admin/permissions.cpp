@@ -76,10 +76,10 @@ void Permissions::AddTo(TQORSmoothMenu& menu) {
                       menu.addSubItem(all, "Toggle Check for Selected Permissions", [this] { ToggleSelected(); })});
 }
 
-void Permissions::Allow(bool changes) {
-    list_.AllowChecking = changes;
-    setHouseMark(&list_, "quiet", !changes);
-    for (QAction* one : list_.actions()) one->setEnabled(changes);
+void Permissions::SecurityChanged() {
+    list_.AllowChecking = MayChange();
+    setHouseMark(&list_, "quiet", !MayChange());
+    for (QAction* one : list_.actions()) one->setEnabled(MayChange());
 }
 
 void Permissions::Loaded(const QString&) {

@@ -19,9 +19,9 @@ public:
     void CheckAll(bool on);
     void ToggleSelected();
     void AddTo(TQORSmoothMenu& menu); // an item "Permissions"
-    void Allow(bool changes);
 
     void Loaded(const QString& key) override;
+    void SecurityChanged() override;
 
 private:
     QList<TQORCheckbox*> boxes_;

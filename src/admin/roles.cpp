@@ -62,8 +62,6 @@ private:
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
-        branches.Allow(mode() != Mode::Browse);
-        permissions.Allow(mode() != Mode::Browse);
         menu().MenuItemByCaption("Permissions")->setEnabled(mode() != Mode::Browse);
     }
 

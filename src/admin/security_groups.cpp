@@ -101,12 +101,6 @@ private:
             });
     }
 
-    void SecurityChanged() override {
-        ChosenRecordForm::SecurityChanged();
-        items.Allow(FbLocked && !isFixed(PrimaryID()));
-        members.Allow(FbLocked);
-    }
-
     void AfterLoad() override { rangeBegin_ = 0; }
 
     void showLegend() {
@@ -125,6 +119,7 @@ private:
     // Reports are printed or not.
     QString next(int row) const {
         const QString now = items.grid.CellText("Access", row);
+        if (isFixed(PrimaryID())) return now;
         if (isReport(row)) return now == "None" ? "R/W" : now == "R/W/D" ? "R" : "None";
         for (int i = 0; i < 4; ++i)
             if (now == QLatin1String(levels[i].access)) return QLatin1String(levels[(i + 1) % 4].access);
@@ -229,11 +224,6 @@ private:
     QStringList Items() const override { return ActiveUsers(); }
     QString Pending() const override {
         return QString("There are security group changes pending on this user.\r\n\r\n") + ChosenRecordForm::Pending();
-    }
-
-    void SecurityChanged() override {
-        ChosenRecordForm::SecurityChanged();
-        groups.Allow(FbLocked);
     }
 };
 

@@ -60,11 +60,6 @@ private:
         menu().addItem("Change Branch Password", [] { ChangeBranchPassword(); });
     }
 
-    void SecurityChanged() override {
-        ChosenRecordForm::SecurityChanged();
-        branches.Allow(FbLocked);
-    }
-
     void setAll(const char* access) {
         for (int row = 1; row <= branches.grid.GetRowCount(); ++row) branches.Set(row, QLatin1String(access));
     }

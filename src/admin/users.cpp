@@ -117,7 +117,6 @@ private:
         const bool edits = mode() != Mode::Browse;
         for (const char* caption : {"New", "Edit", "Delete", "Save", "Cancel", "Reset Password", "Permissions", "Twitter"})
             if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && Trusted.FActive) item->setVisible(false);
-        permissions.Allow(edits);
         resetPassword_->setEnabled(mode() == Mode::Edit);
         for (const char* caption : {"Permissions", "Twitter"}) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(edits);
     }

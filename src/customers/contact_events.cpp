@@ -59,10 +59,6 @@ private:
         setWindowTitle(FCaptionHeader + " - " + ContactName(PrimaryID()));
         events.Focus();
     }
-    void SecurityChanged() override {
-        TBaseForm::SecurityChanged();
-        events.Allow(FbLocked);
-    }
 };
 
 // When somebody last spoke with a contact.

@@ -205,7 +205,6 @@ void TfrmContMaster::MakeMenu() {
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    portal.AllowChanges(FbLocked && MaySave());
     menu().SubItemByCaption("Options", "Export to Outlook")->setEnabled(QORSecurityManager.HasObjectSecurity("OL02"));
 }
 

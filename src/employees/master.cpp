@@ -296,12 +296,6 @@ void TfrmEmpMaster::showPersonActions() {
 
 void TfrmEmpMaster::SecurityChanged() {
     TBaseFormDirectedAdd::SecurityChanged();
-    const bool mayChange = FbLocked && MaySave();
-    availability.AllowChanges(mayChange);
-    portal.AllowChanges(mayChange);
-    resume.AllowChanges(mayChange);
-    onboarding.AllowChanges(mayChange);
-    biography.AllowChanges(mayChange);
     if (WizardMode()) return;
     for (const char* caption : {"Options", "History", "Calendar", "Print", "Audit Trail"})
         menu().MenuItemByCaption(QLatin1String(caption))->setVisible(!FWasNew);

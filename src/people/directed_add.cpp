@@ -87,7 +87,7 @@ QString TBaseFormDirectedAdd::Title() const {
 void TBaseFormDirectedAdd::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
     if (!wizard_) return;
-    next_->setEnabled(FbLocked && MaySave());
+    next_->setEnabled(MayChange());
     if (QAction* leave = menu().MenuItemByCaption("Delete")) {
         leave->setEnabled(true);
         leave->setToolTip({});

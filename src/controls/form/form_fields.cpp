@@ -123,6 +123,8 @@ FormPart::~FormPart() { form_.parts_.removeOne(this); }
 
 void FormPart::Edited() { form_.followChanges(); }
 
+bool FormPart::MayChange() const { return form_.MayChange(); }
+
 // --- Declaring
 
 QWidget& FormFields::fieldArea() const { return *layout_->content; }

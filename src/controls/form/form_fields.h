@@ -41,6 +41,8 @@ public:
 
     // Whether anything differs from what was loaded, told when that changes: a screen's Save lights up.
     virtual void ShowChanged(bool /*any*/) {}
+    // What is shown: by the user's rights, the record's lock and what the form is doing.
+    virtual bool MayChange() const { return true; }
 
     QPushButton& button(const char* name, const char* caption,
                         std::function<void()> onClick); // Enter doesn't press it

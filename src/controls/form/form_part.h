@@ -24,10 +24,12 @@ public:
     virtual bool Refuses() { return false; }       // before a save; it has said why, and where
     virtual void Store(const QString& /*key*/) {}  // in the record's transaction, after its row: if new or Changed
     virtual void Stored(bool /*added*/) {}         // after the commit
+    virtual void SecurityChanged() {}              // MayChange may say something else now
 
 protected:
     FormFields& form() const { return form_; }
-    void Edited(); // something that stands in no field: Save lights up
+    virtual bool MayChange() const; // as the form says
+    void Edited();                  // something that stands in no field: Save lights up
 
 private:
     FormFields& form_;

@@ -183,8 +183,6 @@ void TfrmEmpASAP::AfterLoad() {
 
 void TfrmEmpASAP::SecurityChanged() {
     TBaseEmployeeForm::SecurityChanged();
-    skills.AllowChanges(FbLocked && MaySave());
-    resume.AllowChanges(FbLocked && MaySave());
     allowDelete(FbLocked && !isInUse_);
 }
 

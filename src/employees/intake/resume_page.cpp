@@ -18,9 +18,9 @@ ResumePage::ResumePage(FormFields& form, std::function<QString()> whose)
     read_ = &button("btnReadResume", "&Read Resume from Disk", [this] { readFromDisk(); });
 }
 
-void ResumePage::AllowChanges(bool allowed) {
-    TextPage::AllowChanges(allowed);
-    read_->setEnabled(allowed);
+void ResumePage::SecurityChanged() {
+    TextPage::SecurityChanged();
+    read_->setEnabled(MayChange());
 }
 
 void ResumePage::Store(const QString& employee) {
@@ -38,9 +38,9 @@ void ResumePage::AddCommands(QMenu& menu) {
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
     menu.addSeparator();
     command(
-        menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
+        menu, "Read Resume from Disk", [this] { readFromDisk(); }, MayChange());
     command(
-        menu, "Clear Resume", [this] { Replace({}); }, mayChange() && HasWords());
+        menu, "Clear Resume", [this] { Replace({}); }, MayChange() && HasWords());
 }
 
 void ResumePage::readFromDisk() {

@@ -8,9 +8,9 @@ class ResumePage : public TextPage {
 public:
     ResumePage(FormFields& form, std::function<QString()> whose);
 
-    void AllowChanges(bool allowed) override;
     void Store(const QString& employee) override;
     void Stored(bool added) override;
+    void SecurityChanged() override;
 
 private:
     QByteArray Read() override { return ReadResume(employee()); }

@@ -53,14 +53,9 @@ void SkillsSection::RowsChanged() {
     tell_(QString("%1 skill%2 on file").arg(count).arg(QLatin1String(count == 1 ? "" : "s")));
 }
 
-void SkillsSection::AllowChanges(bool allowed) {
-    mayChange_ = allowed;
-    secure();
-}
-
 void SkillsSection::secure() {
     const auto may = [](const char* screen) { return QORSecurityManager.HasFormIDSecurity(QLatin1String(screen)); };
-    const bool used = box_.GetChecked() && mayChange_, rows = used && rows_.grid.GetRowCount() > 0;
+    const bool used = box_.GetChecked() && rows_.MayChange(), rows = used && rows_.grid.GetRowCount() > 0;
     rows_.grid.setEnabled(box_.GetChecked());
     add_.setEnabled(used && may("EM25"));
     addMany_.setEnabled(used && may("EM07"));

@@ -12,7 +12,6 @@ class SkillsSection {
 public:
     SkillsSection(FormFields& form, std::function<void(const QString& count)> tell);
 
-    void AllowChanges(bool allowed);
     void RowsChanged(); // by whoever fills the list
     TQORGridSQL& grid() { return rows_.grid; }
 
@@ -24,6 +23,8 @@ private:
         Rows(FormFields& form, SkillsSection& section);
         void Loaded(const QString& key) override;
         void Store(const QString& key) override;
+        void SecurityChanged() override { section_.secure(); }
+        using OwnedRows::MayChange;
 
     private:
         SkillsSection& section_;
@@ -34,5 +35,4 @@ private:
     TQORCheckbox& box_;
     QPushButton &add_, &addMany_, &addMulti_, &update_, &delete_;
     Rows rows_;
-    bool mayChange_ = true;
 };

@@ -251,7 +251,7 @@ private:
     }
 
     void writeAnswer() {
-        if (current_.isEmpty() || !FbLocked || !MaySave()) return;
+        if (current_.isEmpty() || !MayChange()) return;
         const QString answer = Memo1.GetEditText();
         if (answer == answers.To(current_).replace("\r\n", "\n").trimmed()) return; // a portal's blanks and line ends are no change
         answers.Write(current_, answer);

@@ -59,10 +59,9 @@ void OnboardingPage::Loaded(const QString& employee) {
     seen_.Refresh();
 }
 
-void OnboardingPage::AllowChanges(bool allowed) {
-    mayChange_ = allowed;
-    submit_.setEnabled(allowed && !isWaiting_ && may("-SUBMITBUTTON"));
-    reset_.setEnabled(allowed && !isWaiting_ && may("-RESETBUTTON"));
+void OnboardingPage::SecurityChanged() {
+    submit_.setEnabled(MayChange() && !isWaiting_ && may("-SUBMITBUTTON"));
+    reset_.setEnabled(MayChange() && !isWaiting_ && may("-RESETBUTTON"));
 }
 
 void OnboardingPage::read() {
@@ -70,7 +69,7 @@ void OnboardingPage::read() {
     status_.setText(status.code.isEmpty() ? QString() : status.code + " - " + status.name);
     submit_.setText(status.canResubmit() ? "Resubmit File" : "Submit File");
     isWaiting_ = !status.code.isEmpty() && db1.Config(Key::OnboardingProvider) == "VNO";
-    AllowChanges(mayChange_);
+    SecurityChanged();
     for (int tab = 0; tab < grids_.count(); ++tab) {
         auto& grid = static_cast<TQORGridSQL&>(*grids_.widget(tab));
         grid.SetQORSQLParameters(QuotedStr(employee_));

@@ -16,9 +16,9 @@ public:
     ~OnboardingPage() override;
 
     static bool MayBeSeen();
-    void AllowChanges(bool allowed);
 
     void Loaded(const QString& employee) override;
+    void SecurityChanged() override;
 
 private:
     struct Grids;
@@ -32,6 +32,6 @@ private:
     Grids& grids_;
     WhenSeen& seen_;
     QString employee_;
-    bool mayChange_ = true, isWaiting_ = false; // for the provider, who takes one request
+    bool isWaiting_ = false; // for the provider, who takes one request
     std::unique_ptr<DocumentSession> document_;
 };

@@ -60,9 +60,8 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     OfferPlannerLinks(calendar_, [this](const PlannerItem& item) { edit(item.start.date()); });
 }
 
-void EmployeeAvailability::AllowChanges(bool allowed) {
-    mayChange_ = allowed;
-    for (QWidget* change : changes_) change->setEnabled(allowed);
+void EmployeeAvailability::SecurityChanged() {
+    for (QWidget* change : changes_) change->setEnabled(MayChange());
 }
 
 void EmployeeAvailability::Loaded(const QString&) {
@@ -133,7 +132,7 @@ void EmployeeAvailability::set() {
 }
 
 void EmployeeAvailability::edit(const QDate& day) {
-    if (mayChange_ && EditAvailability(employee_(), hours(), day)) changed();
+    if (MayChange() && EditAvailability(employee_(), hours(), day)) changed();
 }
 
 void EmployeeAvailability::repeat() {
@@ -163,7 +162,7 @@ void EmployeeAvailability::print() {
 }
 
 bool EmployeeAvailability::KeyDown(const QKeyEvent& key) {
-    if (!calendar_.isVisible() || key.modifiers() != Qt::NoModifier || !mayChange_ || !hours_) return false;
+    if (!calendar_.isVisible() || key.modifiers() != Qt::NoModifier || !MayChange() || !hours_) return false;
     switch (key.key()) {
     case Qt::Key_F9:
     case Qt::Key_Return:

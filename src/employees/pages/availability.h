@@ -17,12 +17,12 @@ class EmployeeAvailability : public FormPart {
 public:
     EmployeeAvailability(FormFields& form, std::function<EmployeeRef()> employee);
 
-    void AllowChanges(bool allowed);
     bool KeyDown(const QKeyEvent& key); // true: it was for the calendar
 
     void Loaded(const QString& employee) override;
     bool Changed() const override { return hours_ && hours_->Changed(); }
     void Store(const QString&) override;
+    void SecurityChanged() override;
 
 private:
     void read();
@@ -46,5 +46,5 @@ private:
     ResultSet shifts_;
     AvailabilityRun latest_;
     QLabel* weekly_; // says why the calendar of somebody who has hours is empty
-    bool mayChange_ = true, hasWeekly_ = false;
+    bool hasWeekly_ = false;
 };

@@ -68,13 +68,13 @@ QByteArray EmployeeBiography::Read() {
 }
 
 void EmployeeBiography::enableBoxes() {
-    publishText_.SetEn(mayChange() && HasWords());
-    publishPicture_.SetEn(mayChange() && picture_.HasPicture());
+    publishText_.SetEn(MayChange() && HasWords());
+    publishPicture_.SetEn(MayChange() && picture_.HasPicture());
 }
 
-void EmployeeBiography::AllowChanges(bool allowed) {
-    TextPage::AllowChanges(allowed);
-    picture_.AllowChanges(allowed);
+void EmployeeBiography::SecurityChanged() {
+    TextPage::SecurityChanged();
+    picture_.AllowChanges(MayChange());
     enableBoxes();
 }
 

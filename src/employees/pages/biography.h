@@ -11,12 +11,11 @@ class EmployeeBiography : public TextPage {
 public:
     EmployeeBiography(FormFields& form, std::function<QString()> whose);
 
-    void AllowChanges(bool allowed) override;
-
     void Loaded(const QString& employee) override;
     bool Changed() const override;
     void Store(const QString& employee) override;
     void Stored(bool added) override;
+    void SecurityChanged() override;
 
 private:
     struct TextAndPicture;

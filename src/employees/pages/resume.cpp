@@ -34,10 +34,11 @@ EmployeeResume::EmployeeResume(FormFields& form, EmployeeBiography& biography, s
 
 EmployeeResume::~EmployeeResume() = default;
 
-void EmployeeResume::AllowChanges(bool allowed) {
-    allowed_ = allowed;
-    TextPage::AllowChanges(allowed && !session_);
-    generate_.setEnabled(mayChange() && !employee().isEmpty() && CanRequest<GenerateResume>());
+bool EmployeeResume::MayChange() const { return TextPage::MayChange() && !session_; }
+
+void EmployeeResume::SecurityChanged() {
+    TextPage::SecurityChanged();
+    generate_.setEnabled(MayChange() && !employee().isEmpty() && CanRequest<GenerateResume>());
 }
 
 // --- Stored with the employee
@@ -68,9 +69,9 @@ void EmployeeResume::AddCommands(QMenu& menu) {
         menu, "&Copy", [this] { page().copy(); }, page().textCursor().hasSelection());
     menu.addSeparator();
     command(
-        menu, "Read Resume from History", [this] { readFromHistory(); }, mayChange() && !employee().isEmpty() && CanOpen("HT03"));
+        menu, "Read Resume from History", [this] { readFromHistory(); }, MayChange() && !employee().isEmpty() && CanOpen("HT03"));
     command(
-        menu, "Read Resume from Disk", [this] { readFromDisk(); }, mayChange());
+        menu, "Read Resume from Disk", [this] { readFromDisk(); }, MayChange());
     if (HasWords()) {
         menu.addSeparator();
         const bool canSend = !Changed() && CanRequest<SendResume>(); // what is sent is the stored one
@@ -85,12 +86,12 @@ void EmployeeResume::AddCommands(QMenu& menu) {
         menu.addSeparator();
         command(menu, "Save As...", [this] { saveAs(); });
         command(
-            menu, "Clear Resume", [this] { clear(); }, mayChange());
+            menu, "Clear Resume", [this] { clear(); }, MayChange());
     }
     if (!User.MSWordAccessOK) return;
     menu.addSeparator();
     command(
-        menu, "Edit Using MSWord", [this] { editOutside(); }, mayChange() && !employee().isEmpty());
+        menu, "Edit Using MSWord", [this] { editOutside(); }, MayChange() && !employee().isEmpty());
 }
 
 void EmployeeResume::take(const QByteArray& document, ResumeSource source) {
@@ -119,7 +120,7 @@ void EmployeeResume::readFromDisk() {
 
 void EmployeeResume::readFromHistory() {
     OpenScreen({.screen = "HT03", .owner = employee(), .context = "EM", .added = [this, open = QPointer(&page())](const QString& entry) {
-                    if (!open || !mayChange()) return; // closed meanwhile
+                    if (!open || !MayChange()) return; // closed meanwhile
                     QTemporaryFile copy;
                     if (!copy.open()) return showError(copy.errorString());
                     copy.write(ReadEntryFile(entry));
@@ -148,12 +149,12 @@ void EmployeeResume::editOutside() {
     if (!session->start()) return;
     session_ = std::move(session);
     page().setEnabled(false);
-    AllowChanges(allowed_);
+    SecurityChanged();
     QObject::connect(session_.get(), &DocumentSession::finished, &page(), handler([this] {
                          DocumentSession* ended = session_.release();
                          ended->deleteLater(); // it is speaking
                          page().setEnabled(true);
-                         AllowChanges(allowed_);
+                         SecurityChanged();
                          if (!ended->hasChanged()) return;
                          if (ended->content().isEmpty()) return showError("Error in trying to save the resume after editing.");
                          Replace(ended->content());

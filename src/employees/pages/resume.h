@@ -16,13 +16,14 @@ public:
     ~EmployeeResume() override;
 
     bool IsOpenOutside() const { return bool(session_); } // in the word processor
-    void AllowChanges(bool allowed) override;
 
     void Loaded(const QString& employee) override;
     void Store(const QString& employee) override;
     void Stored(bool added) override;
+    void SecurityChanged() override;
 
 private:
+    bool MayChange() const override;
     QByteArray Read() override { return ReadResume(employee()); }
     void AddCommands(QMenu& menu) override;
 
@@ -38,6 +39,5 @@ private:
     EmployeeBiography& biography_;
     QPushButton& generate_;
     std::unique_ptr<DocumentSession> session_;
-    bool allowed_ = true;
     std::vector<std::pair<QByteArray, ResumeSource>> replaced_;
 };

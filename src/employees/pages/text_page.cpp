@@ -62,9 +62,8 @@ void TextPage::RefuseIfOther(const QByteArray& now) {
 
 // --- Commands
 
-void TextPage::AllowChanges(bool allowed) {
-    mayChange_ = allowed;
-    if (edit_) edit_->setEnabled(allowed && QORSecurityManager.HasObjectSecurity("EZ01"));
+void TextPage::SecurityChanged() {
+    if (edit_) edit_->setEnabled(MayChange() && QORSecurityManager.HasObjectSecurity("EZ01"));
 }
 
 QString TextPage::editCaption() const { return QString("Edit ") + subject_; }
@@ -96,7 +95,7 @@ void TextPage::showMenu(const QPoint& at) {
     if (User.MSWordAccessOK) {
         menu.addSeparator();
         command(
-            menu, "Check Spelling", [this] { checkWords(); }, mayChange_ && HasWords());
+            menu, "Check Spelling", [this] { checkWords(); }, MayChange() && HasWords());
     }
     menu.exec(page_.viewport()->mapToGlobal(at));
 }

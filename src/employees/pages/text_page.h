@@ -21,7 +21,6 @@ public:
     const QByteArray& Content();                          // RTF, or the plain text of a file; empty without words
     bool HasWords() const { return !content_.isEmpty(); } // once it has been looked at
     void Replace(const QByteArray& content);
-    virtual void AllowChanges(bool allowed);
 
     void Loaded(const QString& employee) override;
     bool Changed() const override { return changed_; }
@@ -29,6 +28,7 @@ public:
         changed_ = false;
         stored_.reset(); // until it is read again
     }
+    void SecurityChanged() override;
 
 protected:
     virtual QByteArray Read() = 0;             // the text of employee()
@@ -42,7 +42,6 @@ protected:
 
     PageEdit& page() const { return page_; }
     const QString& employee() const { return employee_; } // none: a new one
-    bool mayChange() const { return mayChange_; }
 
 private:
     QString editCaption() const;
@@ -59,5 +58,5 @@ private:
     QString employee_;
     QByteArray content_;
     std::optional<QByteArray> stored_;
-    bool changed_ = false, mayChange_ = true;
+    bool changed_ = false;
 };

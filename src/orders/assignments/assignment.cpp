@@ -258,7 +258,7 @@ private:
     bool isStillOpen() const { return db1.DoesTableRowExist("AssignmentToday", QString("IsOpen = 1 AND ") + whereRecord()); }
     void enableCalendar() {
         const QDate end = pdmeActualDate.GetDate();
-        days.open.setEnabled(FbLocked && MaySave() && !(end.isValid() && end < QDate::currentDate()));
+        days.open.setEnabled(MayChange() && !(end.isValid() && end < QDate::currentDate()));
     }
 
     // Whose end is taken back is assigned once more, and who stays longer may be expected elsewhere.

@@ -133,8 +133,7 @@ private:
     InternalWeb web{*this, pdmemoDescription};
 
     QWidget& tsJobPosting = page("Job Posting");
-    JobPosting posting{
-        *this, {tsJobPosting, true, "pdmemoDescription", "pdnumLowerSalary", "pdnumUpperSalary", [this] { return FbLocked && MaySave(); }}};
+    JobPosting posting{*this, {tsJobPosting, true, "pdmemoDescription", "pdnumLowerSalary", "pdnumUpperSalary"}};
 
     QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Career};

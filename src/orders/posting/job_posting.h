@@ -10,7 +10,7 @@
 // The page from which an order is published as a job, on the agency's portal and at a posting service.
 struct JobPosting {
     JobPosting(FormFields& form, const PostedJob& job)
-        : commonGroup(form.group("Common Details")), details(form), portalGroup(form.group("Linqo Details")), portal(form, job, details),
+        : commonGroup(form.group("Common Details")), details(form), portalGroup(form.group("Linqo Details")), portal(form, details),
           serviceGroup(form.group("Data Frenzy Details")), service(form, serviceGroup, job, details, portal) {}
 
     void Forget() { // how the order stands of which this one is a copy

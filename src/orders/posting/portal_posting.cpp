@@ -16,13 +16,13 @@
 #include <QMenu>
 #include <QPushButton>
 
-PortalPosting::PortalPosting(FormFields& form, const PostedJob& job, JobDetails& details)
+PortalPosting::PortalPosting(FormFields& form, JobDetails& details)
     : FormPart(form), begin(form.field<TQORxDate>("PostingLinqoBeginDate", "Post Date", "linqo_posting_begin_date")),
       end(form.field<TQORxDate>("PostingLinqoEndDate", "Remove Date", "linqo_posting_end_date").ahead()),
       title(form.field<TQORxEdit>("PostingLinqoTitle", "Position Title", "linqo_posting_title")),
       rateFrom(form.field<TQORNumEdit>("PostingLinqoRateFrom", "Hourly Pay Rate: From", "linqo_posting_rate_from").decimals(2).length(10)),
       rateTo(form.field<TQORNumEdit>("PostingLinqoRateTo", "To", "linqo_posting_rate_to").decimals(2).length(10).beside()),
-      replyTo(form.field<TQORCombo>("PostingLinqoReplyTo", "Reply To", "linqo_posting_reply_to").codes("cfg_userprofile")), job_(job),
+      replyTo(form.field<TQORCombo>("PostingLinqoReplyTo", "Reply To", "linqo_posting_reply_to").codes("cfg_userprofile")),
       details_(details), place_(form.widget("PostingLinqoLocation", new LateLabel([this](QLabel& label) { showPlace(label); }))),
       status_(form.widget("PostingLinqoStatus", new LateLabel([this](QLabel& label) { label.setText(follow()); }))),
       actions_(form.widget("PostingLinqoAction", new QPushButton("Change on Portal"))) {
@@ -71,14 +71,14 @@ QString PortalPosting::follow() {
 void PortalPosting::demandDetails(bool isWanted) {
     for (TQORPanel* field : details_.WantedByPortal() + QList<TQORPanel*>{&begin, &end, &title, &rateFrom, &rateTo})
         field->SetRequired(isWanted);
-    if (!job_.mayChange() || !(isWanted || status_.isVisible())) return; // other orders are saved as they are
+    if (!MayChange() || !(isWanted || status_.isVisible())) return; // other orders are saved as they are
     details_.ProposeRest();
     if (title.GetEditText().isEmpty()) title.Propose(form().fieldNamed(u"pdePositionTitle")->GetEditText().left(50));
 }
 
 void PortalPosting::enableActions(const QString& standing) {
     const TQORSecurityType right = QORSecurityManager.GetObjSecurity("LQ03");
-    actions_.setEnabled(job_.mayChange());
+    actions_.setEnabled(MayChange());
     for (QAction* action : actions_.menu()->actions()) switch (action->data().toInt()) {
         case Submit: action->setEnabled(standing != "10P"); break;
         case Post: action->setEnabled(right <= TQORSecurityType::ReadWriteChange); break;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "controls/form/form_part.h"
-#include "orders/posting/posted_job.h"
 
 #include <QObject>
 
@@ -17,7 +16,7 @@ class TQORxEdit;
 // An order on the agency's portal. What shall happen to it there happens with the next save.
 class PortalPosting : public QObject, public FormPart {
 public:
-    PortalPosting(FormFields& form, const PostedJob& job, JobDetails& details);
+    PortalPosting(FormFields& form, JobDetails& details);
 
     TQORxDate &begin, &end;
     TQORxEdit& title;
@@ -39,7 +38,6 @@ private:
     void enableActions(const QString& standing);
     void showPlace(QLabel& label) const;
 
-    const PostedJob job_;
     JobDetails& details_;
     LateLabel &place_, &status_;
     QPushButton& actions_;

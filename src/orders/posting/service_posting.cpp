@@ -87,7 +87,7 @@ void ServicePosting::showStatus(QLabel& label) {
         expires_.ClearChange(); // a proposal alone is nothing to save
     }
     if (!group_.isEnabled() && !job_.isCareer) return label.setText("Data Frenzy has not been activated.");
-    const bool isOurs = job_.mayChange() && !order_.isEmpty();
+    const bool isOurs = MayChange() && !order_.isEmpty();
     const bool isPublisher = db1.ExecuteCommand("SELECT IsWebPublisher FROM CFG_UserProfile WHERE USER_ID = " + QuotedStr(owner())) == "1";
     if (!isPublisher) {
         label.setText("User Owner of the order doesn't have Data Frenzy rights.");

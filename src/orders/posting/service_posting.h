@@ -1,7 +1,6 @@
 #pragma once
 
 #include "controls/form/form_part.h"
-#include "orders/posting/posted_job.h"
 #include "platform/web_service.h"
 
 #include <QObject>
@@ -15,6 +14,13 @@ class QUrl;
 class TQORHoverLabel;
 class TQORxDate;
 class WebView;
+
+// What it wants to know about the order. The order's fields are found by their names.
+struct PostedJob {
+    QWidget& page;
+    bool isCareer;
+    const char *description, *lowestWage, *highestWage; // what is posted unless the page says more
+};
 
 // An order at the job-posting service. It is sent to the service's own page, where the recruiter finishes it; the
 // page that he reaches then tells how it ended.

@@ -153,7 +153,7 @@ void TfrmOrderMaster::showSchedule() {
     pdeQuantity.SetIsReadOnly(hasDays); // the days say it
     if (hasDays) time.total.Load(QString::number(schedule.hours));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
-    btnCalendar.setEnabled(!FWasNew && FbLocked && MaySave() && !isClosed());
+    btnCalendar.setEnabled(!FWasNew && MayChange() && !isClosed());
 }
 
 void TfrmOrderMaster::openCalendar() {

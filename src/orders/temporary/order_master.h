@@ -199,8 +199,7 @@ private:
     AssignmentList assignments{*this};
 
     QWidget& tsJobPosting = page("Job Posting");
-    JobPosting posting{
-        *this, {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate", [this] { return FbLocked && MaySave(); }}};
+    JobPosting posting{*this, {tsJobPosting, false, "pdmemoJobDescription", "pdnumPayRate", "pdnumPayRate"}};
 
     QWidget& tsApplied = page("Applied");
     AppliedList applied{*this, AppliedList::Temporary};

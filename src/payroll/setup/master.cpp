@@ -173,12 +173,6 @@ private:
 
     void offerInquiry() { inquiry_->setEnabled(CanOpen("EM18") && EmployeeHasPayrollHistory(employee().id)); }
 
-    void SecurityChanged() override {
-        TBaseFormDirectedAdd::SecurityChanged();
-        stateTaxes.Allow(HoldsLock());
-        localTaxes.Allow(HoldsLock());
-    }
-
     // --- Who he is
 
     bool isDuplicate() const {

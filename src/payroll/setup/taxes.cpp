@@ -167,18 +167,14 @@ void TaxList::refresh() {
     enable();
 }
 
-void TaxList::Allow(bool held) {
-    held_ = held;
-    enable();
-}
-
 void TaxList::enable() {
     const TQORSecurityType right = QORSecurityManager.GetFormIDSecurity(kind_.screen);
-    list_.setEnabled(held_);
-    add_.setVisible(held_ && right < TQORSecurityType::Read);
-    delete_.setVisible(held_ && right == TQORSecurityType::ReadWriteChangeDelete);
+    const bool held = MayChange();
+    list_.setEnabled(held);
+    add_.setVisible(held && right < TQORSecurityType::Read);
+    delete_.setVisible(held && right == TQORSecurityType::ReadWriteChangeDelete);
     delete_.setEnabled(list_.GetRowCount() > 0);
-    edit_.setEnabled(held_ && right < TQORSecurityType::NoAccess && list_.GetRowCount() > 0); // a reader looks at it
+    edit_.setEnabled(held && right < TQORSecurityType::NoAccess && list_.GetRowCount() > 0); // a reader looks at it
 }
 
 QString TaxList::chosen() {

@@ -20,11 +20,11 @@ class TaxList : public FormPart {
 public:
     TaxList(FormFields& form, const TaxKind& kind, const QString& employeeID);
 
-    void Allow(bool held); // whether the employee's payroll master is ours
-    void TakeBack();       // what was added for a master that was given up
+    void TakeBack(); // what was added for a master that was given up
     void Loaded(const QString& master) override;
     bool Changed() const override { return !added_.isEmpty(); }
     void Stored(bool) override { added_.clear(); }
+    void SecurityChanged() override { enable(); }
 
 private:
     void refresh();
@@ -39,5 +39,5 @@ private:
     TQORGridSQL& list_;
     QPushButton &add_, &edit_, &delete_;
     QStringList added_; // to a master that isn't stored yet
-    bool isNew_ = false, held_ = false;
+    bool isNew_ = false;
 };

@@ -149,6 +149,7 @@ void TBaseMaintenanceForm::SecurityChanged() {
     enable(new_, browses && MaySave());
     enable(edit_, browses && row && MaySave());
     allowDelete(browses && row);
+    for (FormPart* part : parts()) part->SecurityChanged();
 }
 
 // --- The commands

@@ -26,6 +26,7 @@ public:
     TBaseMaintenanceForm(const char* screenID, RecordTable record, const MaintenanceList& list);
 
     QString Key() const override { return {}; }
+    bool MayChange() const override { return mode_ != Mode::Browse; }
 
 protected:
     enum class Mode { Browse, Edit, New };

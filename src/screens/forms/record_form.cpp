@@ -214,13 +214,14 @@ void TBaseForm::SetButtons(bool record) {
 }
 
 void TBaseForm::SecurityChanged() {
-    for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked || !MaySave());
-    if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(FbLocked && MaySave());
+    for (TQORPanel* field : fields()) field->SetFrozen(!MayChange());
+    for (FormPart* part : parts()) part->SecurityChanged();
+    if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(MayChange());
     allowDelete(FbLocked && !FWasNew);
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }
 
-void TBaseForm::ShowChanged(bool any) { menu().setCurrent(any && FbLocked && MaySave() ? menu().SaveMenu() : nullptr); }
+void TBaseForm::ShowChanged(bool any) { menu().setCurrent(any && MayChange() ? menu().SaveMenu() : nullptr); }
 
 void TBaseForm::LockRow() {
     TBaseScrollForm::LockRow();
@@ -260,7 +261,7 @@ static bool beginsWithHistory(const FormFields& form) {
 
 bool TBaseForm::Save() {
     FSavingSuccess = false;
-    if (!FbLocked || !MaySave() || !InitializeSaveVariables() || MissingRequired()) return false;
+    if (!MayChange() || !InitializeSaveVariables() || MissingRequired()) return false;
     if (std::any_of(parts().begin(), parts().end(), [](FormPart* part) { return part->Refuses(); })) return false;
     if (!BeforeSave()) return false;
 

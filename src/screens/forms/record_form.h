@@ -28,6 +28,7 @@ public:
     QString Key() const override { return FPrimaryID; }
     bool Shows(const Opening& asked) const; // that record or, not stored yet, the new one for that owner
     void AskedFor(const Opening& opening);
+    bool MayChange() const override { return FbLocked && MaySave(); }
     static bool StoredFirst(const QString& record);  // before it is printed: asks, if it is open here and changed; false: cancelled
     std::function<void(const QString& key)> OnAdded; // who asked for a new record is told its key
 

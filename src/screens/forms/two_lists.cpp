@@ -112,11 +112,6 @@ QStringList TwoLists::keysOf(const TQORGridSQL& list) const {
 
 void TwoLists::Focus() { (outside_.GetRowCount() > 0 ? outside_ : inside_).view().setFocus(); }
 
-void TwoLists::Allow(bool changes) {
-    allowed_ = changes;
-    enable();
-}
-
 bool TwoLists::movable(int row) const {
     return row > 0 && row <= inside_.GetRowCount() && (!*look_.fixed || inside_.CellText(QLatin1String(look_.fixed), row).isEmpty());
 }
@@ -154,11 +149,11 @@ void TwoLists::moveBy(int rows) {
 
 void TwoLists::enable() {
     const int row = inside_.GetRow();
-    const bool moves = allowed_ && movable(row);
+    const bool allowed = MayChange(), moves = allowed && movable(row);
     out_->setEnabled(moves);
     up_->setEnabled(moves && movable(row - 1));
     down_->setEnabled(moves && movable(row + 1));
-    in_->setEnabled(allowed_ && outside_.GetRow() > 0);
-    if (allIn_) allIn_->setEnabled(allowed_ && outside_.GetRowCount() > 0);
-    if (allOut_) allOut_->setEnabled(allowed_ && inside_.GetRowCount() > 0);
+    in_->setEnabled(allowed && outside_.GetRow() > 0);
+    if (allIn_) allIn_->setEnabled(allowed && outside_.GetRowCount() > 0);
+    if (allOut_) allOut_->setEnabled(allowed && inside_.GetRowCount() > 0);
 }

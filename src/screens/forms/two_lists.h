@@ -31,13 +31,13 @@ public:
     TwoLists(FormFields& form, const Look& look, Parameters parameters, Writer write);
 
     void Focus();                                                   // on the rows that could still be taken in, if there are any
-    void Allow(bool changes);                                       // by the user's rights, the record's lock, the screen's state
     const QList<QPushButton*>& buttons() const { return buttons_; } // for a menu that offers the same
 
     void Loaded(const QString& key) override;
     bool Changed() const override { return keys() != stored_; } // what has come back counts for nothing
     void Store(const QString& key) override;
     void Stored(bool) override { stored_ = keys(); }
+    void SecurityChanged() override { enable(); }
 
 private:
     QPushButton* button(const QByteArray& hint, const char* icon, Qt::Key key, std::function<void()> click);
@@ -56,5 +56,4 @@ private:
     QList<QPushButton*> buttons_;
     QPushButton *out_, *in_, *up_, *down_, *allOut_ = nullptr, *allIn_ = nullptr;
     QStringList stored_;
-    bool allowed_ = false;
 };

@@ -81,7 +81,7 @@ protected:
         Base::SecurityChanged();
         const int rows = codes_.grid.GetRowCount();
         this->status().showMessage(QString("%1 %2%3 on file").arg(rows).arg(QLatin1String(list_.one), QLatin1String(rows == 1 ? "" : "s")));
-        const bool may = this->FbLocked && this->MaySave();
+        const bool may = this->MayChange();
         codes_.grid.SetEmptyText(may ? "None yet: Options adds some" : QString("No %1s on file").arg(QLatin1String(list_.one)));
         for (QAction* action : this->menu().OptionsMenu()->menu()->actions())
             action->setEnabled(may && (rows || !ofRows_.contains(action)));
@@ -97,7 +97,7 @@ private:
     }
 
     void editRow() {
-        if (this->MaySave() && this->FbLocked) changed(EditCodeRow(codes_.grid, list_.rows));
+        if (this->MayChange()) changed(EditCodeRow(codes_.grid, list_.rows));
     }
 
     void deleteAll() {

@@ -82,7 +82,7 @@ PortalAccess::PortalAccess(FormFields& form, TQORContext kind, TQORLinkEdit& mai
 
 void PortalAccess::SetCode(const QString& code) { pdlblRegistrationCode_.SetEditText(code); }
 
-void PortalAccess::AllowChanges(bool allowed) { reset_.setEnabled(allowed); }
+void PortalAccess::SecurityChanged() { reset_.setEnabled(MayChange()); }
 
 void PortalAccess::InviteLater() { letter_.setEnabled(false); }
 

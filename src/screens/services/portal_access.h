@@ -16,11 +16,11 @@ public:
     PortalAccess(FormFields& form, TQORContext kind, TQORLinkEdit& mail, TQORCombo& owner);
 
     void SetCode(const QString& code); // of a new one
-    void AllowChanges(bool allowed);   // the account may be reset
     void InviteLater();                // who is still being added gets his letter at the end
     QString Site() const;              // that he shall register at
 
     void Loaded(const QString& key) override;
+    void SecurityChanged() override;
 
 private:
     void resetAccount();
