@@ -193,10 +193,9 @@ private:
         recordChanges.Listen(this,
                              codes.join(u' ') + " CFG_Domain CFG_ScreenSequence ContactEventMaster CFG_EmployeeInterview QORSysConfig "
                                                 "WCPolicy WCRate CFG_UserProfile USERROLE",
-                             [this](const QString&, QObject*) { bSyncSystem = true; });
-        recordChanges.Listen(this, "CFG_BranchProfile JobBillCode",
-                             [this](const QString&, QObject*) { bSyncSystem = bValidateSystem = true; });
-        recordChanges.Listen(this, "ResumeLex", [this](const QString&, QObject*) { bSyncSystem = g_ResumeNameChanged = true; });
+                             [this] { bSyncSystem = true; });
+        recordChanges.Listen(this, "CFG_BranchProfile JobBillCode", [this] { bSyncSystem = bValidateSystem = true; });
+        recordChanges.Listen(this, "ResumeLex", [this] { bSyncSystem = g_ResumeNameChanged = true; });
     }
 
     void FormShow() override {

@@ -70,7 +70,7 @@ private:
 
     void FormCreate() override {
         TBaseScrollForm::FormCreate();
-        recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { ForceDayView(); });
+        recordChanges.Listen(this, "Planner", [this] { ForceDayView(); });
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             if (DateText(pages.date()) == day) pages.setDate(QDate::currentDate());
         });

@@ -40,7 +40,7 @@ private:
 
     void FormCreate() override {
         TBaseViewGridForm::FormCreate();
-        recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { Reload(); });
+        recordChanges.Listen(this, "Planner", [this] { Reload(); });
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             DateText(PlannerMonthIndex_.date()) == day ? SetMyDate(QDate::currentDate()) : Reload(); // what is overdue turns red
         });

@@ -17,7 +17,7 @@ ContactAgenda::ContactAgenda(FormFields& form, std::function<bool()> mayChange)
     grid_.SetEmptyText("Nothing is planned with this contact yet: F8 adds something");
     grid_.SetRowMenu([this](QMenu& items) { fillRowMenu(items); });
     QObject::connect(&grid_, &TQORGridSQL::doubleClicked, &grid_, handler([this] { Open(); }));
-    recordChanges.Listen(&grid_, "Planner", [this](const QString&, QObject*) { refresh(); });
+    recordChanges.Listen(&grid_, "Planner", [this] { refresh(); });
 }
 
 void ContactAgenda::Loaded(const QString& key) {

@@ -173,7 +173,7 @@ private:
 
 void TfrmContMaster::FormCreate() {
     TBaseForm::FormCreate();
-    recordChanges.Listen(this, "Planner", [this](const QString&, QObject*) { refreshNextDate(); }); // it follows from what is planned
+    recordChanges.Listen(this, "Planner", [this] { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
     pdePhone_Extension.A_QORErrorLabel = "Extension";
     const auto customer = [this] { return mCustomerInfo.Text().section('\n', 0, 0); };

@@ -49,7 +49,7 @@ private:
 
     void FormCreate() override {
         TRecordPerCode::FormCreate();
-        recordChanges.Listen(this, "VW78", [this](const QString&, QObject*) { showAttachments(); }); // also amid typing
+        recordChanges.Listen(this, "VW78", [this] { showAttachments(); }); // also amid typing
     }
 
     void MakeMenu() override {

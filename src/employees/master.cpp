@@ -181,10 +181,10 @@ void TfrmEmpMaster::FormCreate() {
         setAttribute(Qt::WA_Resized, false);
     }
     const QString summed = "EmployeeMaster History ResumeStatus OrderAssignment ONBOARDING_REQUESTS";
-    recordChanges.Listen(this, summed, [this](const QString&, QObject*) {
+    recordChanges.Listen(this, summed, [this] {
         if (!FWasNew) showHeader();
     });
-    recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) {
+    recordChanges.Listen(this, "PRHist", [this] {
         hasBeenPaid_ = EmployeeHasPayrollHistory(PrimaryID());
         showPersonActions();
     });

@@ -112,7 +112,7 @@ void TfrmZentraMatchOrder::listenForNews() {
     recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {
         if (key.isEmpty() || viewGridSQL.SelectRow({"Employee ID"}, {key}, false)) news_.start(0);
     });
-    if (match_.isCareerOrder) recordChanges.Listen(this, "OrderCareer Planner", [this](const QString&, QObject*) { news_.start(0); });
+    if (match_.isCareerOrder) recordChanges.Listen(this, "OrderCareer Planner", [this] { news_.start(0); });
 }
 
 void TfrmZentraMatchOrder::FormShow() {

@@ -16,7 +16,7 @@ OtherPayCodes::OtherPayCodes(FormFields& form, std::function<Keys()> keys, Rates
       open_(form.button(rates ? "btnVendorPayCodes" : "btnPayCodes", "Other Pay Codes...", [this] { open(); })),
       text_(form.widget(rates ? "lblVendorPayCodeCount" : "lblPayCodeCount", new LateLabel([this](QLabel&) { count(); }))) {
     open_.setToolTip("Assign Default Rates to Pay Codes");
-    recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes", [this](const QString&, QObject*) { text_.Refresh(); });
+    recordChanges.Listen(&text_, "OrderMasterPayCodes OrderAssignmentPayCodes", [this] { text_.Refresh(); });
 }
 
 void OtherPayCodes::open() const {

@@ -53,7 +53,7 @@ EmployeeAvailability::EmployeeAvailability(FormFields& form, std::function<Emplo
     calendar_.side().addWidget(weekly_ = new QLabel("Has weekly hours:\nsee Options, Availability"));
     weekly_->hide();
 
-    recordChanges.Listen(&calendar_, "ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY", [this](const QString&, QObject*) {
+    recordChanges.Listen(&calendar_, "ORDER_SCHEDULE EMPLOYEE_MICRO_AVAILABILITY", [this] {
         if (!Changed()) seen_.Refresh();
     });
     QObject::connect(&calendar_, &PlannerPages::itemsWanted, &calendar_, handler([this] { fill(); }));

@@ -108,10 +108,9 @@ private:
         cbSaveSelections.setToolTip("Save the current employer, education, and credentials checkboxes to the database");
         pdcbTemplate.SelectDefault();
         for (Choice* choice : choices_) prepare(*choice);
-        recordChanges.Listen(this, "EmployeeSkill EmployeePastEmployer EmployeeEducation EmployeeCredentials",
-                             [this](const QString&, QObject*) {
-                                 for (const Choice* choice : choices_) choice->grid.RefreshSQL();
-                             });
+        recordChanges.Listen(this, "EmployeeSkill EmployeePastEmployer EmployeeEducation EmployeeCredentials", [this] {
+            for (const Choice* choice : choices_) choice->grid.RefreshSQL();
+        });
     }
 
     void FormShow() override {

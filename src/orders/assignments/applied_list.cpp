@@ -27,7 +27,7 @@ AppliedList::AppliedList(FormFields& form, For kind)
                        }))
             ->setEnabled(MayWriteIn(kind == Temporary ? "OM01" : "OM08"));
     });
-    recordChanges.Listen(&grid, "portal_jobs_applied", [this](const QString&, QObject*) { Refresh(); });
+    recordChanges.Listen(&grid, "portal_jobs_applied", [this] { Refresh(); });
 }
 
 void AppliedList::addToMatch() {

@@ -73,7 +73,7 @@ public:
         if (!offer.isOneOfMany || before.order != offer.order) before = {.order = offer.order};
         if (takesOver() && !db1.DoesTableRowExist(table(), "Assignment_ID = " + QuotedStr(before.assignment)))
             before.assignment.clear(); // it has been taken back meanwhile
-        recordChanges.Listen(this, "OrderAssignmentPayCodes", [this](const QString&, QObject*) { hasPayCodes_ = true; });
+        recordChanges.Listen(this, "OrderAssignmentPayCodes", [this] { hasPayCodes_ = true; });
     }
 
     void CleanUp();  // of what only a saved offer needs

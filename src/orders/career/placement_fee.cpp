@@ -19,7 +19,7 @@ PlacementFee::PlacementFee(FormFields& form, Given given)
                   .onLeave([this] { Show(); })),
       given_(std::move(given)), income_(form.field<TQORLabel>("lblIncome", "Potential Income").notSaved().wide()),
       schedule_(form.widget("lblFeeSchedule", new LateLabel([this](QLabel&) { describeSchedule(); }))) {
-    recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster", [this](const QString&, QObject*) { ShowSchedule(); });
+    recordChanges.Listen(&schedule_, "OrderCareerSupplement DivisionCareerMaster", [this] { ShowSchedule(); });
 }
 
 void PlacementFee::Loaded(const QString&) { ShowSchedule(); }

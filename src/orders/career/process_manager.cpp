@@ -147,7 +147,7 @@ private:
         menu().SaveMenu()->setVisible(false); // each step is stored by itself
         menu().addItem("Calendar", [this] { Request(CareerStep{.order = order_, .isPlanned = true}); })->setEnabled(MayWriteIn("AG04"));
         menu().addItem("Order", [this] { OpenScreen({.screen = "OM08", .record = order_}); });
-        recordChanges.Listen(this, "OrderCareer Planner History", [this](const QString&, QObject*) { refresh(); });
+        recordChanges.Listen(this, "OrderCareer Planner History", [this] { refresh(); });
     }
 
     QString describeContact() const {

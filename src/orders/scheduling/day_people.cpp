@@ -46,7 +46,7 @@ private:
         remove_ = menu().addItem("Remove<br>Selected<br>Employee", [this] { remove(); });
         connect(&gridAssigned, &TQORGridSQL::clicked, this, handler([this] { showEmployee(); }));
         connect(&gridAssigned, &TQORGridSQL::doubleClicked, this, handler([this] { openAssignment(); }));
-        recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this](const QString&, QObject*) { refresh(); });
+        recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this] { refresh(); });
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();

@@ -64,7 +64,7 @@ private:
                         .record = gridScheduleAllDate.CellText("Order ID"),
                         .detail = DateText(day_)}); // its calendar opens there, too
         }));
-        recordChanges.Listen(this, "ORDER_SCHEDULE OrderMaster", [this](const QString&, QObject*) { refresh(); });
+        recordChanges.Listen(this, "ORDER_SCHEDULE OrderMaster", [this] { refresh(); });
     }
     void FormShow() override {
         TBaseOKCancelForm::FormShow();
@@ -112,7 +112,7 @@ private:
         const auto list = handler([this] { listOrders(); });
         connect(&month, &PlannerView::itemActivated, this, list);
         connect(&month, &PlannerView::timeActivated, this, list); // Enter, on a day that was reached with the arrows
-        recordChanges.Listen(this, "ORDER_SCHEDULE", [this](const QString&, QObject*) { fill(); });
+        recordChanges.Listen(this, "ORDER_SCHEDULE", [this] { fill(); });
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             if (DateText(month.date()) == day) show(QDate::currentDate());
         });

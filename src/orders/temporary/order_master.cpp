@@ -60,7 +60,7 @@ void TfrmOrderMaster::FormCreate() {
         rate->edit()->installEventFilter(&rates); // its keys are those of all rates
     billing.OnTerms = [this] { rates.ShowMargin(); };
     billing.OnProfile = [this] { profileChosen(); };
-    recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this](const QString&, QObject*) {
+    recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this] {
         if (!FWasNew) assignmentsChanged();
     });
 }

@@ -77,7 +77,7 @@ private:
         gridDeductions.SetEmptyText("No deduction on file");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { fitCommands(); }));
         connect(&viewGridSQL, &TQORGridSQL::doubleClicked, this, handler([this] { openDetails(); }));
-        recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { Load(); });
+        recordChanges.Listen(this, "PRHist", [this] { Load(); });
         DateRange1.SetRange(QDate::currentDate().addYears(-1).addDays(1), QDate::currentDate());
         connect(&DateRange1, &TDateRange::changed, this, handler([this] { listDeductions(); }));
     }

@@ -135,7 +135,7 @@ private:
         RefuseNegative(pdnumAdditional, "An amount to withhold");
         if (!WizardMode()) {
             inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });
-            recordChanges.Listen(this, "PRHist", [this](const QString&, QObject*) { offerInquiry(); });
+            recordChanges.Listen(this, "PRHist", [this] { offerInquiry(); });
             option("Create Manual Check Entry", [this] {
                 OpenScreen({.screen = "EM27", .owner = employee().id});
             })->setEnabled(MayWriteIn("EM27-CreateManualCheck"));

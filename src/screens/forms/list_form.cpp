@@ -150,7 +150,7 @@ void TBaseViewGridForm::ShowCount(const QString& one, const QString& several, co
 }
 
 void TBaseViewGridForm::ShowChangesOf(const QString& tables, const QString& others) {
-    recordChanges.Listen(this, others, [this](const QString&, QObject*) {
+    recordChanges.Listen(this, others, [this] {
         if (grid_->GetRowCount() < 1000) news_->start(0); // nobody waits for a long list because of what it only names
     });
     recordChanges.Listen(this, tables, [this](const QString& key, QObject*) {

@@ -4,6 +4,7 @@
 #include <QObject>
 #include <QPointer>
 #include <QTimer>
+#include <concepts>
 #include <functional>
 
 // Midnight is news, too, under this name instead of a table's: who shows the day that is over as today goes on to the next
@@ -13,8 +14,7 @@ inline constexpr const char* DayOver = "DAYOVER";
 // News of stored records: whoever shows one, or a list of them, hears that it has changed. Only windows of this
 // program hear it, each at its next quiet moment.
 //
-//     recordChanges.Listen(this, "OrderMaster OrderAssignment", [this](const QString& key, QObject*) { showOrders();
-//     });
+//     recordChanges.Listen(this, "OrderMaster OrderAssignment", [this] { showOrders(); });
 class RecordChanges : public QObject {
 public:
     using Heard = std::function<void(const QString& key, QObject* by)>;
@@ -25,6 +25,10 @@ public:
     // For as long as the window exists. Instead of a table a screen may be named whose records are meant: "EM11".
     // `by` is the screen that has stored it, null if that is gone.
     void Listen(QObject* window, const QString& tables, Heard heard);
+    template <std::invocable F> // no matter which record
+    void Listen(QObject* window, const QString& tables, F changed) {
+        Listen(window, tables, [changed = std::move(changed)](const QString&, QObject*) { changed(); });
+    }
 
 private:
     struct News {
