@@ -341,12 +341,9 @@ private:
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
-        const auto forbid = [this](const char* caption, bool forbidden) {
-            if (forbidden) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(false);
-        };
-        forbid("New", changes_ != Free);
-        forbid("Edit", changes_ == Fixed);
-        forbid("Delete", changes_ != Free || reserved());
+        if (changes_ != Free) menu().Enable("New", false);
+        if (changes_ == Fixed) menu().Enable("Edit", false);
+        if (changes_ != Free || reserved()) menu().Enable("Delete", false);
     }
 
     void KeyTyped() override {} // saving says when the code is there already

@@ -62,7 +62,7 @@ private:
 
     void SecurityChanged() override {
         TBaseMaintenanceForm::SecurityChanged();
-        menu().MenuItemByCaption("Permissions")->setEnabled(mode() != Mode::Browse);
+        menu().Enable("Permissions", mode() != Mode::Browse);
     }
 
     void ListShown() override {

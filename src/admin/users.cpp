@@ -118,7 +118,7 @@ private:
         for (const char* caption : {"New", "Edit", "Delete", "Save", "Cancel", "Reset Password", "Permissions", "Twitter"})
             if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)); item && Trusted.FActive) item->setVisible(false);
         resetPassword_->setEnabled(mode() == Mode::Edit);
-        for (const char* caption : {"Permissions", "Twitter"}) menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(edits);
+        for (const char* caption : {"Permissions", "Twitter"}) menu().Enable(caption, edits);
     }
 
     void ListShown() override {

@@ -111,7 +111,6 @@ bool CriteriaList::FormKeyDown(QKeyEvent& key) {
 void CriteriaList::EnableDisable() {
     TBaseViewGridForm::EnableDisable();
     for (const char* command : {"Edit Criteria", "Delete Criteria", "Delete All Criteria"})
-        if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
-    for (const char* command : {"Save", "Add Criteria"})
-        if (QAction* item = menu().MenuItemByCaption(command)) item->setEnabled(MaySave());
+        menu().Enable(command, viewGridSQL().GetRowCount() > 0 && MaySave());
+    for (const char* command : {"Save", "Add Criteria"}) menu().Enable(command, MaySave());
 }

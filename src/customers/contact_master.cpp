@@ -205,7 +205,7 @@ void TfrmContMaster::MakeMenu() {
 void TfrmContMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    menu().SubItemByCaption("Options", "Export to Outlook")->setEnabled(QORSecurityManager.HasObjectSecurity("OL02"));
+    menu().Enable("Options", "Export to Outlook", QORSecurityManager.HasObjectSecurity("OL02"));
 }
 
 void TfrmContMaster::AfterLoad() {

@@ -110,7 +110,7 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        menu().MenuItemByCaption("Add")->setEnabled(MaySave());
+        menu().Enable("Add", MaySave());
         allowDelete(rows);
     }
 

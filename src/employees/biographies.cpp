@@ -95,7 +95,7 @@ private:
 
     void EnableDisable() override {
         TvwL::EnableDisable();
-        if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(MaySave() && viewGridSQL().GetRowCount());
+        menu().Enable("Save", MaySave() && viewGridSQL().GetRowCount());
     }
 
     QString searched_;

@@ -119,8 +119,8 @@ private:
         EntryForm::SecurityChanged();
         mood.setEnabled(isOpen());
         attachment.AllowChanges(isOpen());
-        if (QAction* again = menu().MenuItemByCaption("Resend Email")) again->setEnabled(isOpen());
-        if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setEnabled(FbLocked && mayChange());
+        menu().Enable("Resend Email", isOpen());
+        menu().Enable("Delete", FbLocked && mayChange());
     }
 
     // --- Loading

@@ -35,7 +35,7 @@ private:
 
     void FormCreate() override {
         CriteriaList::FormCreate();
-        menu().RefreshMenu()->setVisible(false);
+        menu().MenuItemByCaption("Refresh")->setVisible(false);
         menu().addGap();
         menu().addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); })->setEnabled(MaySave());
         menu().addItem("Eligibility Report Search...", [this] { AskEligibilityReport(match_.match); })->setEnabled(MaySave());

@@ -73,24 +73,21 @@ void TfrmZentraMatchOrder::makeMenu() {
 void TfrmZentraMatchOrder::enableCommands() {
     if (resumes_.outside.IsOpen()) return; // they are locked
     const int rows = viewGridSQL.GetRowCount();
-    const auto enable = [this](const char* caption, bool enabled) {
-        if (QAction* item = menu().MenuItemByCaption(caption)) item->setEnabled(enabled);
-    };
     const auto anyHas = [&](const char* column) {
         for (int row = 1; row <= rows; ++row)
             if (!viewGridSQL.CellText(column, row).isEmpty()) return true;
         return false;
     };
-    for (const char* ofCandidate : {"History", "Employee Master"}) enable(ofCandidate, rows > 0);
-    for (const char* change : {"Set Criteria", "Add Candidate"}) enable(change, MaySave());
+    for (const char* ofCandidate : {"History", "Employee Master"}) menu().Enable(ofCandidate, rows > 0);
+    for (const char* change : {"Set Criteria", "Add Candidate"}) menu().Enable(change, MaySave());
     for (const char* removal : {"Remove Candidates from Start of List ", "Remove Current Candidate", "Remove Candidates to End of List"})
-        enable(removal, rows > 0 && MaySave());
-    enable("Employee View", rows > 0 && CanOpen("ZM05"));
-    enable("Email All Selected", anyHas("Email Address") && CanOpen("EMAIL"));
-    enable("SMS All Selected", anyHas("SMS Address") && CanOpen("SMS"));
-    enable("Mass Assign", offersMany() && viewGridSQL.ColumnCheckCount("Assign") > 0);
-    enable("Send Current Resume", resumes_.CanSend());
-    enable("View Current Resume", resumes_.CanEdit());
+        menu().Enable(removal, rows > 0 && MaySave());
+    menu().Enable("Employee View", rows > 0 && CanOpen("ZM05"));
+    menu().Enable("Email All Selected", anyHas("Email Address") && CanOpen("EMAIL"));
+    menu().Enable("SMS All Selected", anyHas("SMS Address") && CanOpen("SMS"));
+    menu().Enable("Mass Assign", offersMany() && viewGridSQL.ColumnCheckCount("Assign") > 0);
+    menu().Enable("Send Current Resume", resumes_.CanSend());
+    menu().Enable("View Current Resume", resumes_.CanEdit());
 }
 
 // While a résumé is open outside, the list waits for it.

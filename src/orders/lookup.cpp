@@ -292,8 +292,8 @@ private:
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (!pick_ && !CanOpen(master())) menu().MenuItemByCaption("Select")->setEnabled(false);
-        if (QAction* email = menu().MenuItemByCaption("Email Selected")) email->setEnabled(assignments_ && CanOpen("EMAIL"));
+        if (!pick_ && !CanOpen(master())) menu().Enable("Select", false);
+        menu().Enable("Email Selected", assignments_ && CanOpen("EMAIL"));
     }
 
     void mnuSelectClick() override {

@@ -309,6 +309,14 @@ QAction* TQORSmoothMenu::SubItemByCaption(const QString& item, const QString& ca
     return parent && parent->menu() ? findAction(parent->menu()->actions(), caption, false) : nullptr;
 }
 
+void TQORSmoothMenu::Enable(const QString& caption, bool enabled) const {
+    if (QAction* action = MenuItemByCaption(caption)) action->setEnabled(enabled);
+}
+
+void TQORSmoothMenu::Enable(const QString& item, const QString& subItem, bool enabled) const {
+    if (QAction* action = SubItemByCaption(item, subItem)) action->setEnabled(enabled);
+}
+
 QAction* TQORSmoothMenu::CloseMenu() const {
     for (const char* caption : {"Close", "Cancel", "Reject"})
         if (QAction* action = MenuItemByCaption(QLatin1String(caption))) return action;

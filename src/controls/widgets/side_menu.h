@@ -33,8 +33,9 @@ public:
 
     QAction* MenuItemByCaption(const QString& caption, bool contains = false) const;
     QAction* SubItemByCaption(const QString& item, const QString& caption) const;
+    void Enable(const QString& caption, bool enabled) const; // nothing where there is no such item
+    void Enable(const QString& item, const QString& subItem, bool enabled) const;
     QAction* OptionsMenu() const { return MenuItemByCaption("Options"); }
-    QAction* RefreshMenu() const { return MenuItemByCaption("Refresh"); }
     QAction* CloseMenu() const;
     QAction* SaveMenu() const; // whatever this screen calls it: Save, Select, Apply, OK, ...
     const QList<QAction*>& items() const { return items_; }

@@ -58,7 +58,7 @@ private:
     void SecurityChanged() override {
         for (TQORPanel* field : fields()) field->SetFrozen(!FbLocked);
         menu().SaveMenu()->setEnabled(FbLocked);
-        menu().MenuItemByCaption("Delete")->setEnabled(FbLocked && !FWasNew);
+        menu().Enable("Delete", FbLocked && !FWasNew);
         TBaseOKCancelForm::SecurityChanged();
     }
 

@@ -182,7 +182,7 @@ private:
 
     void SecurityChanged() override {
         for (const char* item : {"New", "Edit", "Delete"})
-            menu().MenuItemByCaption(item)->setEnabled(picks_ && MaySave() && (!number().isEmpty() || *item == 'N'));
+            menu().Enable(item, picks_ && MaySave() && (!number().isEmpty() || *item == 'N'));
         TBaseOKCancelForm::SecurityChanged();
         menu().SaveMenu()->setEnabled(picks_ && !number().isEmpty()); // also for readers: it stores nothing here
     }

@@ -159,7 +159,7 @@ void TfrmCustomerBillingProfileSummary::AfterLoad() {
 
 void TfrmCustomerBillingProfileSummary::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    for (const char* item : {"Save", "Delete"}) menu().MenuItemByCaption(item)->setEnabled(false); // nor by their keys
+    for (const char* item : {"Save", "Delete"}) menu().Enable(item, false); // nor by their keys
 }
 
 void TfrmCustomerBillingProfileSummary::lookUpProfile() {

@@ -76,13 +76,10 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
-        const auto enable = [this](const char* caption, bool enabled) {
-            menu().MenuItemByCaption(QLatin1String(caption))->setEnabled(enabled);
-        };
-        enable("Print Selected", rows && CanOpen("DOSSIER"));
-        enable("Email Selected", canMail());
-        enable("Select All", rows);
-        enable("Unselect All", rows);
+        menu().Enable("Print Selected", rows && CanOpen("DOSSIER"));
+        menu().Enable("Email Selected", canMail());
+        menu().Enable("Select All", rows);
+        menu().Enable("Unselect All", rows);
     }
 
     void fillRowMenu(QMenu& offers) {

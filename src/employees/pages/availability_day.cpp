@@ -100,7 +100,7 @@ private:
     void showSelected() {
         const DayAvailability::Period* period = selected();
         const bool before = period && period->startsBefore();
-        for (const char* change : {"Edit", "Delete"}) menu().MenuItemByCaption(QLatin1String(change))->setEnabled(period && !before);
+        for (const char* change : {"Edit", "Delete"}) menu().Enable(change, period && !before);
         lblStartedYesterday.setVisible(before);
         btnEditYesterday.setVisible(before && !isYesterday_);
         btnEditYesterday.setEnabled(!changed_); // the day is read again afterwards

@@ -109,7 +109,7 @@ private:
         const bool any = !criteria_.isEmpty();
         for (const auto& [command, possible] :
              {std::pair{"New Criteria", MaySave()}, {"Edit Criteria", any}, {"Delete Criteria", any && MaySave()}})
-            menu().MenuItemByCaption(command)->setEnabled(possible);
+            menu().Enable(command, possible);
     }
 
     void edit(int row) {
@@ -196,7 +196,7 @@ private:
         const bool any = !current().isEmpty();
         for (const auto& [command, possible] :
              {std::pair{"Select", any}, {"New", MaySave()}, {"Copy", any && MaySave()}, {"Delete", any && MayDelete()}})
-            menu().MenuItemByCaption(command)->setEnabled(possible);
+            menu().Enable(command, possible);
     }
 
     void choose(const ChosenList& list) {

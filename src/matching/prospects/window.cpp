@@ -106,8 +106,7 @@ private:
             {"Add Calendar Item<br>for All", hasRows},
             {"Export", hasRows},
             {"Send Email", hasRows && CanOpen("EMAIL") && viewGridSQL().ColumnCheckCount("Email ?") > 0}};
-        for (const auto& [caption, enabled] : commands)
-            if (QAction* item = menu().MenuItemByCaption(caption)) item->setEnabled(enabled);
+        for (const auto& [caption, enabled] : commands) menu().Enable(caption, enabled);
         if (!hasRows) browser_.Clear();
     }
 

@@ -63,7 +63,6 @@ void TfrmZentraSearchResults::makeMenu() {
 }
 
 void TfrmZentraSearchResults::enableCommands() {
-    const auto enable = [this](const char* caption, bool enabled) { menu().MenuItemByCaption(caption)->setEnabled(enabled); };
     const auto anyMarked = [this](const char* address) {
         const QList<Addressee> people = TickedPeople(viewGridSQL, "Select", address);
         return std::ranges::any_of(people, [](const Addressee& one) { return !one.key.isEmpty() && !one.address.isEmpty(); });
@@ -71,11 +70,11 @@ void TfrmZentraSearchResults::enableCommands() {
     const bool rows = viewGridSQL.GetRowCount() > 0;
     for (const char* ofRow :
          {"Remove Employees from Start of List", "Delete Employee", "Remove Employees to End of List", "Employee Master"})
-        enable(ofRow, rows);
-    enable("Employee View", !employee().isEmpty() && CanOpen("ZM05"));
-    enable("History", !employee().isEmpty() && CanOpen("HT03"));
-    enable("Email All Selected", CanOpen("EMAIL") && anyMarked("Email Address"));
-    enable("SMS All Selected", CanOpen("SMS") && anyMarked("SMS Email Address"));
+        menu().Enable(ofRow, rows);
+    menu().Enable("Employee View", !employee().isEmpty() && CanOpen("ZM05"));
+    menu().Enable("History", !employee().isEmpty() && CanOpen("HT03"));
+    menu().Enable("Email All Selected", CanOpen("EMAIL") && anyMarked("Email Address"));
+    menu().Enable("SMS All Selected", CanOpen("SMS") && anyMarked("SMS Email Address"));
 }
 
 // --- What the right click offers, in the list and in the text

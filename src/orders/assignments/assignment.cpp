@@ -196,9 +196,9 @@ private:
 
     void SecurityChanged() override {
         TBaseForm::SecurityChanged();
-        if (QAction* convert = menu().SubItemByCaption("Options", "Convert To Career Order"))
-            convert->setEnabled(MayAdd("CONVERT") && (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
-        if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
+        menu().Enable("Options", "Convert To Career Order",
+                      MayAdd("CONVERT") && (db1.Config(Key::IncludeSoftBookIntoCounts) || !pdckSoftAssignment.GetChecked()));
+        menu().Enable("Options", "Send To TempBuddy", isKnownToTempBuddy());
         enableCalendar();
     }
 

@@ -207,7 +207,7 @@ void TfrmZMAssignOffer::MakeMenu() {
 
 void TfrmZMAssignOffer::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    menu().RefreshMenu()->setEnabled(true);
+    menu().Enable("Refresh", true);
 }
 
 // --- What the order proposes

@@ -67,11 +67,10 @@ void TfrmOrderCareerMaster::MakeMenu() {
 
 void TfrmOrderCareerMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    if (QAction* match = menu().MenuItemByCaption("ZentraMATCH")) match->setEnabled(!FWasNew && CanOpen("ZM01"));
+    menu().Enable("ZentraMATCH", !FWasNew && CanOpen("ZM01"));
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    if (QAction* copy = menu().SubItemByCaption("Options", "Duplicate Order"))
-        copy->setEnabled(QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
+    menu().Enable("Options", "Duplicate Order", QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
 }
 
 // --- Loading

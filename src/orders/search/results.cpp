@@ -105,7 +105,7 @@ private:
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (QAction* removal = menu().MenuItemByCaption("Remove")) removal->setEnabled(viewGridSQL().GetRowCount() > 0 && MaySave());
+        menu().Enable("Remove", viewGridSQL().GetRowCount() > 0 && MaySave());
     }
 
     // --- Orders that nobody wants in the list

@@ -86,16 +86,12 @@ void TfrmOrderMaster::MakeMenu() {
 
 void TfrmOrderMaster::SecurityChanged() {
     TBaseForm::SecurityChanged();
-    const auto enable = [this](const char* item, const char* screen, bool sensible) {
-        if (QAction* action = menu().MenuItemByCaption(item)) action->setEnabled(!FWasNew && sensible && CanOpen(screen));
-    };
-    enable("ZentraMATCH", "ZM01", true);
-    enable("Quick Assign", "QUICKASSIGN", !isClosed() && MayAdd("QUICKASSIGN"));
+    menu().Enable("ZentraMATCH", !FWasNew && CanOpen("ZM01"));
+    menu().Enable("Quick Assign", !FWasNew && !isClosed() && CanOpen("QUICKASSIGN") && MayAdd("QUICKASSIGN"));
     btnRequirements.setEnabled(!FWasNew && CanOpen("VW84"));
     menu().OptionsMenu()->setEnabled(!FWasNew);
-    if (QAction* service = menu().SubItemByCaption("Options", "Send To TempBuddy")) service->setEnabled(isKnownToTempBuddy());
-    if (QAction* copy = menu().SubItemByCaption("Options", "Duplicate Order"))
-        copy->setEnabled(QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
+    menu().Enable("Options", "Send To TempBuddy", isKnownToTempBuddy());
+    menu().Enable("Options", "Duplicate Order", QORSecurityManager.HasObjectSecurity("DUPLICATEORDER"));
 }
 
 // --- Loading

@@ -147,7 +147,7 @@ private:
         for (QPushButton* button : {btnFirst, btnPrevious}) button->setEnabled(current_ > 0);
         for (QPushButton* button : {btnNext, btnLast}) button->setEnabled(current_ + 1 < rows_.rowCount());
         menu().SaveMenu()->setEnabled(isTemplateChanged());
-        menu().MenuItemByCaption("Send All")->setEnabled(!rows_.isEmpty()); // a colleague may have been faster
+        menu().Enable("Send All", !rows_.isEmpty()); // a colleague may have been faster
     }
 
     void moveTo(int row) {

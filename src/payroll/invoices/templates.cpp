@@ -63,7 +63,7 @@ private:
     void SecurityChanged() override {
         TBaseOKCancelForm::SecurityChanged();
         for (TQORPanel* field : fields()) field->SetFrozen(!MaySave());
-        menu().MenuItemByCaption("New")->setEnabled(MaySave());
+        menu().Enable("New", MaySave());
         ShowChanged(AnyChangesInsertModeOnly());
     }
 

@@ -126,8 +126,7 @@ void TBaseViewGridForm::mnuRefreshClick() { grid_->RefreshSQL(); }
 
 void TBaseViewGridForm::EnableDisable() {
     const bool rows = grid_->GetRowCount() > 0;
-    for (const char* caption : {"Print Grid", "Options"})
-        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption))) item->setEnabled(rows);
+    for (const char* caption : {"Print Grid", "Options"}) menu().Enable(caption, rows);
     TBaseScrollForm::SecurityChanged();
     if (!newScreen_.isEmpty()) new_->setEnabled(MayAdd(newScreen_));
     if (QAction* select = menu().findChild<QAction*>(selectName)) select->setEnabled(rows); // also for readers: it only opens

@@ -203,20 +203,18 @@ void TBaseForm::SetButtons(bool record) {
         const char *caption, *screen, *written = ""; // readers have no use for what only writes
     } items[] = {{"History", "HT03"}, {"Calendar", "HT02", "AG04"}, {"Print", "DOSSIER"}, {"Audit Trail", "HT03"}};
     for (const auto& [caption, screen, written] : items)
-        if (QAction* item = menu().MenuItemByCaption(QLatin1String(caption)))
-            item->setEnabled(record && CanOpen(QLatin1String(screen)) && (!*written || MayWriteIn(QLatin1String(written))) &&
-                             (!FFormName.isEmpty() || QLatin1String(screen) != "DOSSIER"));
+        menu().Enable(caption, record && CanOpen(QLatin1String(screen)) && (!*written || MayWriteIn(QLatin1String(written))) &&
+                                   (!FFormName.isEmpty() || QLatin1String(screen) != "DOSSIER"));
     for (const auto& [caption, written] : {std::pair{"Add", "HT02"}, {"Quick Add", "HT05"}})
-        if (QAction* item = menu().SubItemByCaption("History", QLatin1String(caption)))
-            item->setEnabled(MayWriteIn(QLatin1String(written)));
-    if (QAction* refresh = menu().RefreshMenu()) refresh->setEnabled(record || HeldByAnother());
+        menu().Enable("History", caption, MayWriteIn(QLatin1String(written)));
+    menu().Enable("Refresh", record || HeldByAnother());
     SecurityChanged();
 }
 
 void TBaseForm::SecurityChanged() {
     for (TQORPanel* field : fields()) field->SetFrozen(!MayChange());
     for (FormPart* part : parts()) part->SecurityChanged();
-    if (QAction* save = menu().MenuItemByCaption("Save")) save->setEnabled(MayChange());
+    menu().Enable("Save", MayChange());
     allowDelete(FbLocked && !FWasNew);
     if (QAction* options = menu().OptionsMenu()) options->setVisible(options->menu() && !options->menu()->isEmpty());
 }

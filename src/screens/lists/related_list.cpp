@@ -122,7 +122,7 @@ private:
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
         const bool opens = CanOpen(QLatin1String(list_.record));
-        if (QAction* select = menu().MenuItemByCaption("Select")) select->setEnabled(opens && viewGridSQL().GetRowCount() > 0);
+        menu().Enable("Select", opens && viewGridSQL().GetRowCount() > 0);
     }
 
     void mnuSelectClick() override {

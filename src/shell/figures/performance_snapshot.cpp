@@ -102,7 +102,7 @@ private:
 
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        menu().RefreshMenu()->setEnabled(User.IsAdministrator);
+        menu().Enable("Refresh", User.IsAdministrator);
     }
 
     void mnuSelectClick() override {} // a figure has no record behind it

@@ -218,7 +218,7 @@ private:
     static bool mayEnter() { return QORSecurityManager.HasFormIDSecurity("TC07"); }
     void EnableDisable() override {
         TBaseViewGridForm::EnableDisable();
-        if (!mayEnter()) menu().MenuItemByCaption("Select")->setEnabled(false);
+        if (!mayEnter()) menu().Enable("Select", false);
     }
 
     // The missing slips, from the selected row down, as long as each is entered.

@@ -50,7 +50,7 @@ void TBaseCardImport::FormCreate() {
     });
     menu().addItem("File Refresh", [this] { ReadAgain(); });
     menu().addItem("Import", [this] { Import(); });
-    for (const char* item : {"Save", "Import"}) menu().MenuItemByCaption(item)->setEnabled(false);
+    for (const char* item : {"Save", "Import"}) menu().Enable(item, false);
 
     const QString last = TIniFile(lastFiles()).ReadString(kind_.section, "LASTFILE").trimmed();
     FileAndPath.Load(last.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : last);
@@ -124,7 +124,7 @@ void TBaseCardImport::ShowLines(int selected) {
         const int room = FileGroupBox->sizeHint().height() + 12;
         resize(width(), height() + (hasErrors ? room : -room));
     }
-    for (const char* item : {"Save", "Import"}) menu().MenuItemByCaption(item)->setEnabled(!lines_.empty());
+    for (const char* item : {"Save", "Import"}) menu().Enable(item, !lines_.empty());
 }
 
 void TBaseCardImport::CheckAgain() {
