@@ -107,7 +107,6 @@ private:
     };
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         auto* both = new QHBoxLayout(&files);
         both->setContentsMargins(0, 0, 0, 0);
@@ -199,7 +198,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         showDatabase();
         if (CLOptions.Unattended())
             afterwards(this, [this] {

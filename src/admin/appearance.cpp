@@ -42,7 +42,6 @@ private:
     int screen_ = 0;                                 // that the preview shows
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addGap();
         menu().addItem("Edit Color", [this] { edit(); });
         list.setIconSize({60, 18});

@@ -114,18 +114,17 @@ private:
     }
 
     void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
         for (TQORNumEdit* markup : {&markupRG, &markupOT, &markupDT}) markup->OnLeave([markup] { AskAboutMarkup(*markup); });
         disconnect(&list(), &TQORGridSQL::doubleClicked, this, nullptr); // rates change more often than codes
         connect(&list(), &TQORGridSQL::doubleClicked, this, handler([this] { editRates_->trigger(); }));
     }
 
-    void FormShow() override {
+    void FormShowing() override {
         pdcbBranch.AllowClear = false;
         const QSignalBlocker quiet(pdcbBranch); // no code is shown yet
         pdcbBranch.SetItemIndex(0);
         branch_ = pdcbBranch.GetCDCode();
-        TBaseMaintenanceForm::FormShow();
+        TBaseMaintenanceForm::FormShowing();
     }
 
     void bNewClick() override {

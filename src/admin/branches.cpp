@@ -57,13 +57,9 @@ private:
     QString first_;
     bool reconciled_ = false;
 
-    void FormCreate() override {
-        address.postalCode.SetRequired(true);
-        TBaseMaintenanceForm::FormCreate();
-    }
+    void FormCreate() override { address.postalCode.SetRequired(true); }
 
     void FormShow() override {
-        TBaseMaintenanceForm::FormShow();
         if (!first_.isEmpty()) list().SelectRow({"Branch ID"}, {std::exchange(first_, {})});
     }
 

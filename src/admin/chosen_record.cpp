@@ -19,7 +19,7 @@ void ChosenRecordForm::MakeMenu() {
     menu().addItem("Refresh", [this] { bRefreshClick(); });
 }
 
-void ChosenRecordForm::FormShow() {
+void ChosenRecordForm::FormShowing() {
     if (PrimaryID().isEmpty()) {
         chooser.SetItems(Items());
         if (FLockTableName == "CFG_UserProfile")
@@ -30,7 +30,7 @@ void ChosenRecordForm::FormShow() {
         chooser.SetItemIndex(std::max(0, chooser.IndexOfCode(first_)));
         setRecordKey(chooser.GetCDCode());
     }
-    TBaseForm::FormShow();
+    TBaseForm::FormShowing();
     setWindowTitle(QLatin1String(title_));
 }
 

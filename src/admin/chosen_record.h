@@ -22,7 +22,7 @@ protected:
     bool SaveRecord() override { return true; }
 
     void MakeMenu() override;
-    void FormShow() override;
+    void FormShowing() override;
     void SecurityChanged() override;
 
     QLabel& lblTitle = heading(title_);

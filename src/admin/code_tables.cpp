@@ -159,7 +159,7 @@ private:
 
     // --- The table
 
-    void FormShow() override {
+    void FormShowing() override {
         if (asInterview_) {
             IOTables.SetLabel("Category");
             IOTables.SetCodes("IO_InterviewCategory");
@@ -176,7 +176,7 @@ private:
         const QSignalBlocker quiet(IOTables); // the list is filled once
         IOTables.SetItemIndex(0);
         takeTable(); // also in an office without any category
-        TBaseMaintenanceForm::FormShow();
+        TBaseMaintenanceForm::FormShowing();
         selectDefault();
         IOTables.FocusEdit();
     }

@@ -101,7 +101,6 @@ public:
 
 protected:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
         if (FQueryID < 0)
             pdcbQueryFormat.SelectDefault();
@@ -110,7 +109,6 @@ protected:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(FQueryID < 0 ? "Add a Custom Query" : "Edit a Custom Query");
         qormsql.SetMaxLength(0); // other notes are cut; a query would ask something else then
     }
@@ -151,8 +149,7 @@ public:
     TfrmselQuery() : TBaseOKCancelForm("UT12") { resize(880, 500); }
 
 protected:
-    void FormCreate() override {
-        TBaseScrollForm::FormCreate();
+    void FormCreating() override {
         grid = &widget("viewGridSQL", new TQORGridSQL("GRID_CUSTOMQUERIES"));
         rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton("Double Click to Execu&te"));
         rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton("Double Clic&k to Edit"));
@@ -176,10 +173,7 @@ protected:
         refresh(previousQuery);
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        grid->view().setFocus();
-    }
+    void FormShow() override { grid->view().setFocus(); }
 
     bool FormCloseQuery() override {
         previousQuery = selected();

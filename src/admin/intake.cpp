@@ -224,12 +224,12 @@ private:
     TQORxMemo& text = field<TQORxMemo>("text", "Text").lines(0);
     const QString file_ = "FORM.TXT";
 
-    void FormShow() override {
+    void FormShowing() override {
         TStoredProcedure stored("QORGetCFGFile");
         stored["TheExtension"].SetAsString(file_);
         stored.Execute();
         text.Load(QString::fromUtf8(stored["TheBinary"].GetAsBytes()));
-        TBaseOKCancelForm::FormShow();
+        TBaseOKCancelForm::FormShowing();
     }
 
     void bSaveClick() override {

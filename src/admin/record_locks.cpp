@@ -32,7 +32,6 @@ private:
     TQORCheckListBox& holders = widget("holders", new TQORCheckListBox);
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const ResultSet rows = db1.Query("EXECUTE RECORD_LOCK_HOLDERS");
         for (int row = 0; row < rows.rowCount(); ++row) {
             const bool isGone = rows.value(row, u"IsGone") == u"1";

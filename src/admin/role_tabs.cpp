@@ -111,7 +111,6 @@ private:
     SeenRows seen_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         cancel_ = menu().insertAfter("Apply", "Cancel Changes", [this] { read(); });
         selected.setObjectName("selected");
         available.setObjectName("available");
@@ -146,13 +145,13 @@ private:
         available.setSortingEnabled(true);
     }
 
-    void FormShow() override {
+    void FormShowing() override {
         QStringList roles = DeskRoleNames();
         roles.removeAll(personal);
         cbRole.SetItems(personalOnly_ ? QStringList{personal} : roles);
         cbRole.AllowClear = false;
         cbRole.Load(cbRole.Items().first());
-        TBaseOKCancelForm::FormShow();
+        TBaseOKCancelForm::FormShowing();
         read();
     }
 

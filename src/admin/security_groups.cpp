@@ -91,7 +91,6 @@ private:
     }
 
     void FormCreate() override {
-        ChosenRecordForm::FormCreate();
         items.grid.SetRowMenu([this](QMenu& menu) { fillMenu(menu); });
         for (auto signal : {&TQORGridSQL::clicked, &TQORGridSQL::doubleClicked, &TQORGridSQL::sqlDone})
             connect(&items.grid, signal, this, [this] { showLegend(); });
@@ -241,10 +240,7 @@ private:
     TQORxEdit& edName = field<TQORxEdit>("edName", "New Security Group Name").length(30).notSaved().wide().onChange([this] { allow(); });
     TQORxEdit& edDescription = field<TQORxEdit>("edDescription", "New Security Group Description").length(100).notSaved().wide();
 
-    void FormShow() override {
-        cbBase.SetItemIndex(0);
-        TBaseOKCancelForm::FormShow();
-    }
+    void FormShow() override { cbBase.SetItemIndex(0); }
     void allow() {
         const QString name = edName.GetEditText().trimmed();
         menu().SaveMenu()->setEnabled(!name.isEmpty() && !cbBase.GetCDCode().isEmpty() &&
@@ -271,10 +267,7 @@ private:
     TQORCombo& cbGroup =
         field<TQORCombo>("cbGroup", "Security Group to Delete").items(SecurityGroups()).notSaved().wide().onChange([this] { allow(); });
 
-    void FormShow() override {
-        cbGroup.SetItemIndex(0);
-        TBaseOKCancelForm::FormShow();
-    }
+    void FormShow() override { cbGroup.SetItemIndex(0); }
     void allow() { menu().SaveMenu()->setEnabled(!cbGroup.GetCDCode().isEmpty() && !isFixed(cbGroup.GetCDCode())); }
     void bSaveClick() override {
         if (confirm("Delete this security group?\r\n\r\nThis group will be removed from all users who are currently members "

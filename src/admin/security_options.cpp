@@ -129,7 +129,6 @@ private:
     QLabel& lblMode = widget("lblMode", new QLabel);
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         lblMode.setText(QString("System Security Mode: ") + db1.Config(Key::BranchFilter).toUpper());
         QGridLayout* lines = nullptr;

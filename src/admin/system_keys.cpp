@@ -112,7 +112,6 @@ private:
     bool isHoverLabel() const { return key_.contains("HoverLabelColor"); }
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         keys_.setObjectName("KeyView");
         keys_.setHeaderHidden(true);
         keys_.setUniformRowHeights(true);
@@ -139,7 +138,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         const WaitCursor wait;
         load();
         show();

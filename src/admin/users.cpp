@@ -97,7 +97,6 @@ private:
         publisher_.OnChange([this] { fitToPublishing(); });
         ckRange.setToolTip("Reset the password from the first user in the grid to the current user");
         lblEncrypted.setVisible(LoginMode(db1) == TLoginMode::Encrypted);
-        TBaseMaintenanceForm::FormCreate();
     }
 
     void MakeMenu() override {

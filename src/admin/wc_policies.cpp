@@ -99,10 +99,10 @@ private:
     TQORNumEdit& pdnumCalculationAmount = field<TQORNumEdit>("pdnumCalculationAmount", "Amount", "CalculationAmount").money();
     TQORNumEdit& pdnumCalculationUnit = field<TQORNumEdit>("pdnumCalculationUnit", "Per Unit", "CalculationUnit").decimals(4);
 
-    void FormShow() override {
+    void FormShowing() override {
         if (WCPolicyCombo.GetCDCode().isEmpty()) WCPolicyCombo.SetItemIndex(0);
         setOwnerKey(WCPolicyCombo.GetCDCode());
-        TBaseMaintenanceForm::FormShow();
+        TBaseMaintenanceForm::FormShowing();
     }
 
     void choosePolicy() {

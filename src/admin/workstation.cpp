@@ -139,7 +139,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         programsGroup.setEnabled(User.MSWordAccessOK);
         menu().addGap();
         menu()
@@ -155,7 +154,7 @@ private:
         });
     }
 
-    void FormShow() override {
+    void FormShowing() override {
         const TIniFile file(WorkIniFile());
         for (TQORPanel* edit : fields()) {
             const QString usual = usual_.value(edit->A_QORTColumn);
@@ -170,7 +169,7 @@ private:
         }
         for (const Program& one : programs) one.showIcon();
         if (folder.GetEditText().isEmpty()) folder.Load(GetReadWritePathUser());
-        TBaseOKCancelForm::FormShow();
+        TBaseOKCancelForm::FormShowing();
     }
 
     void bSaveClick() override {

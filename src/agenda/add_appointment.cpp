@@ -28,7 +28,6 @@ private:
     TQORxMemo& Comment = field<TQORxMemo>("Comment", "Comment").length(4096).lines(6).wide();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         FCheckForChanges = true;
         const QDateTime lastOfDay(start_.date(), QTime(23, 59));
         end_ = std::min(MinutesLater(start_, DefaultAppointmentLength()), lastOfDay);

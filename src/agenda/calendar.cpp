@@ -69,7 +69,6 @@ private:
     TQORHoverLabel& lblDeleteTask = *new TQORHoverLabel("Delete Appointment");
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         recordChanges.Listen(this, "Planner", [this] { ForceDayView(); });
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             if (DateText(pages.date()) == day) pages.setDate(QDate::currentDate());
@@ -143,7 +142,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         AllowOtherAgendas(pdcbUser);
         lblAddAppointment.setEnabled(MayChangeAgenda());
         pages.setDate(QDate::currentDate());

@@ -82,7 +82,6 @@ private:
     TQORCombo& snoozetime = *new TQORCombo;
 
     void FormCreate() override {
-        TBForm::FormCreate();
         status().hide();
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);

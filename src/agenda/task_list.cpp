@@ -39,7 +39,6 @@ private:
     QPushButton& btnToday = *new QPushButton("&Today");
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         recordChanges.Listen(this, "Planner", [this] { Reload(); });
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             DateText(PlannerMonthIndex_.date()) == day ? SetMyDate(QDate::currentDate()) : Reload(); // what is overdue turns red
@@ -94,7 +93,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         AllowOtherAgendas(pdcbUser);
         SetMyDate(QDate::currentDate());
         viewGridSQL().setFocus();

@@ -15,8 +15,8 @@ static bool isYes(const QString& question, Answer preferred) {
            Answer::Yes;
 }
 
-void CriteriaList::FormCreate() {
-    TBaseViewGridForm::FormCreate();
+void CriteriaList::FormCreating() {
+    TBaseViewGridForm::FormCreating();
     menu().MenuItemByCaption("Select")->setVisible(false);
     menu().insertAfter("Close", "Delete All<br>Criteria", [this] { deleteAll(); });
     menu().insertAfter("Close", "Delete Criteria", [this] { deleteRow(); });

@@ -17,7 +17,7 @@ protected:
     };
     CriteriaList(const char* screenID, Kept kept) : TBaseViewGridForm(screenID), kept_(std::move(kept)) {}
 
-    void FormCreate() override;
+    void FormCreating() override;
     void EnableDisable() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void mnuSelectClick() override; // a double click on a row changes it; F3 and F9 save, as the menu does

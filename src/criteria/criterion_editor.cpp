@@ -34,7 +34,6 @@ private:
     const CriterionQuestion& question_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         btnSchedule.setText(question_.now ? "Edit Custom Schedule" : "Create Custom Schedule");
         btnSchedule.setToolTip("Finds people who can come on these days, whatever the order's own schedule says");
         btnSchedule.setAutoDefault(false);
@@ -59,7 +58,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         if (!question_.now) columns.setFocus();
     }
 

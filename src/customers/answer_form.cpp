@@ -26,7 +26,6 @@ TAnswerForm::TAnswerForm(const char* screenID)
 }
 
 void TAnswerForm::FormCreate() {
-    TBaseScrollForm::FormCreate();
     menu().addItem("Close", [this] { bExitClick(); });
 }
 

@@ -70,7 +70,6 @@ private:
     const QString contactID_;
 
     void FormShow() override {
-        TAnswerForm::FormShow();
         Ask("EXECUTE QORCT_RECENTCONTACTDATES " + QuotedStr(contactID_), "Most recent sales call reports for " + ContactName(contactID_));
     }
 };

@@ -172,7 +172,6 @@ private:
 };
 
 void TfrmContMaster::FormCreate() {
-    TBaseForm::FormCreate();
     recordChanges.Listen(this, "Planner", [this] { refreshNextDate(); }); // it follows from what is planned
     address.postalCode.SetRequired(true);
     pdePhone_Extension.A_QORErrorLabel = "Extension";

@@ -155,7 +155,6 @@ private:
 };
 
 void TfrmDivMaster::FormCreate() {
-    TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
     if (db1.Config(Key::RequireAddress)) address.address1.SetRequired(true);
     address.OnResolved([this] { placeResolved(); });

@@ -89,7 +89,6 @@ private:
 };
 
 void TfrmCustMaster::FormCreate() {
-    TBaseForm::FormCreate();
     NameFields({{pdeUserDefined1, "Customer_UD_1"},
                 {pdeUserDefined2, "Customer_UD_2"},
                 {pdeUserDefined3, "Customer_UD_3"},

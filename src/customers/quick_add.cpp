@@ -111,7 +111,6 @@ private:
 };
 
 void TfrmASAPCustomer::FormCreate() {
-    TBaseOKCancelForm::FormCreate();
     FCheckForChanges = true;
     address.postalCode.SetRequired(true);
     pdePhone_Extension.A_QORErrorLabel = "Extension";

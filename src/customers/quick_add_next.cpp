@@ -46,15 +46,11 @@ private:
     QGroupBox& continueWith = widget("rgContinueWith", new QGroupBox("Continue with"));
     QList<QRadioButton*> buttons_;
 
-    void FormCreate() override {
-        TBaseScrollForm::FormCreate();
+    void FormCreating() override {
         menu().addItem("Continue", [this] { bSaveClick(); });
     }
     void FormCreated() override {} // there is nothing else to do here
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        buttons_.first()->setFocus(Qt::TabFocusReason);
-    }
+    void FormShow() override { buttons_.first()->setFocus(Qt::TabFocusReason); }
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return TBaseOKCancelForm::FormKeyDown(key);
         bSaveClick();

@@ -63,7 +63,6 @@ private:
 };
 
 void TfrmAffVendor::FormCreate() {
-    TBaseForm::FormCreate();
     address.postalCode.SetRequired(true);
     NameFields({{pdeUD1, "Vendor_UD_1"},
                 {pdeUD2, "Vendor_UD_2"},

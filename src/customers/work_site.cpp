@@ -88,7 +88,6 @@ private:
 };
 
 void TfrmWSMaster::FormCreate() {
-    TBaseForm::FormCreate();
     pdeDivisionID.SetShowDescription(false); // it stands above
     NameFields({{pdeUD1, "WorkSite_UD_1"}, {pdeUD2, "WorkSite_UD_2"}, {pdeUD3, "WorkSite_UD_3"}});
 }

@@ -106,7 +106,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
         NameFields({{pdeUser1, "Application_UD_1"}, {pdeUser2, "Application_UD_2"}, {pdeUser3, "Application_UD_3"}});
         postDeclined.setToolTip("I am a protected veteran, but I choose not to self-identify the classifications to which I belong");
         const std::pair<QWidget*, const char*> guarded[] = {

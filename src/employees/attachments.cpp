@@ -78,7 +78,6 @@ private:
     QLabel& stCredentialInfo = widget("stCredentialInfo", new QLabel);
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().MenuItemByCaption("Select")->setText("View");
         menu().addItem("Add", [this] { add(); });
         menu().addItem("Delete", [this] { remove(); });
@@ -91,7 +90,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         pdeEmployeeID.Load(employeeID());
         const QString credential =
             db1.ExecuteCommand(QString("SELECT Description FROM IO_Credential WHERE Code = ") + QuotedStr(credentialID()));

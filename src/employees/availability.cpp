@@ -86,7 +86,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
         NameFields({{pdeUser1, "Availability_UD_1"}, {pdeUser2, "Availability_UD_2"}});
         lblMicroAvailability.setToolTip("Set this employee's availability schedule");
         connect(&lblMicroAvailability, &TQORHoverLabel::clicked, this, handler([this] { useMicroAvailability(); }));
@@ -98,10 +97,7 @@ private:
         if (isVisible()) showSchedule(); // refreshed
     }
 
-    void FormShow() override {
-        TBaseFormDirectedAdd::FormShow();
-        showSchedule();
-    }
+    void FormShow() override { showSchedule(); }
 
     void chooseUsualShift() {
         const QString usual = db1.ExecuteCommand("SELECT ISNULL((SELECT Code FROM IO_ShiftAvailability WHERE Code = '#'), "

@@ -27,7 +27,6 @@ public:
 
 private:
     void FormCreate() override {
-        TvwL::FormCreate();
         viewGridSQL().SetColumnHidden("Picture", !db1.Config(Key::PictureOn));
         menu().addItem("Save", [this] { store(); });
     }

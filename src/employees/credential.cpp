@@ -48,7 +48,6 @@ private:
     QAction* attachments_ = nullptr;
 
     void FormCreate() override {
-        TRecordPerCode::FormCreate();
         recordChanges.Listen(this, "VW78", [this] { showAttachments(); }); // also amid typing
     }
 

@@ -79,14 +79,12 @@ private:
     const bool isCombined_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false); // nothing is changed here
         for (TQORCombo* combo : eligibility) combo->SetCodes("HEALTHCARE_ELIGIBILITY_STATUSES");
         for (TQORCombo* combo : coverage) combo->SetCodes("HEALTHCARE_COVERAGE_STATUSES");
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const ResultSet rows = db1.Query(
             QString("SELECT * FROM HEALTHCARE_EMPLOYEE_SUMMARIES WHERE Employee_ID = %1 AND tax_group = %2 AND IsCombinedTaxGroups = %3")
                 .arg(QuotedStr(employee_.id), QuotedStr(taxGroup_), SQLBit(isCombined_)));
@@ -112,7 +110,6 @@ private:
     const EmployeeRef employee_;
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().MenuItemByCaption("Select")->setText("View");
         viewGridSQL().SetQORSQLProcedure("GRID_vwEmployeeACASummary");
         viewGridSQL().SetQORSQLParameters(QuotedStr(employee_.id));
@@ -126,7 +123,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle(QString("Employee ACA Summary - ") + employee_.fullName());
         mnuRefreshClick();
     }

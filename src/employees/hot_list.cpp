@@ -39,7 +39,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_HOTLIST");
         viewGridSQL().SetQORSQLParameters(QuotedStr("!1"));
         if (db1.Config(Key::RemoveHotOnAssign))
@@ -52,7 +51,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         viewGridSQL().view().setFocus();
     }
@@ -88,7 +86,6 @@ private:
     TQORCombo& pdcbMethod = field<TQORCombo>("pdcbMethod", "Method").codes("IO_HistoryMethod");
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(QString("Add %1 to Hot List").arg(EmployeeName(id_)));
         const ResultSet row = db1.Query(
             QString("SELECT Status, CONVERT(VARCHAR(15), Hotdate, 101), RTRIM(HotComment) FROM EmployeeMaster") + whereEmployee(id_));

@@ -77,7 +77,6 @@ const LookupKind& TfrmEmpLookUp::kind() {
 }
 
 void TfrmEmpLookUp::FormCreate() {
-    TvwL::FormCreate();
     ShowChangesOf("EmployeePRMaster"); // who is on the payroll has a payroll inquiry
     QAction* add = menu().MenuItemByCaption("New");
     add->setText("Add");

@@ -169,7 +169,6 @@ private:
 };
 
 void TfrmEmpMaster::FormCreate() {
-    TBaseFormDirectedAdd::FormCreate();
     if (db1.Config(Key::BIOFirst)) showBiographyFirst();
     NamePersonFields(telephones, custom);
     pdeInternetPassword.A_QORSecret = true;

@@ -62,9 +62,9 @@ private:
     QString found_;                           // what the rows were searched by
     TQORContext offered_ = TQORContext::Link; // whose actions are offered
 
-    void FormCreate() override {
+    void FormCreating() override {
         searchPanel();
-        TBaseViewGridForm::FormCreate();
+        TBaseViewGridForm::FormCreating();
         viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_ALL");
         SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
         for (const auto chosen : {&TQORGridSQL::clicked, &TQORGridSQL::sqlDone})
@@ -117,10 +117,7 @@ private:
         QToolTip::showText(pdcbSearch->mapToGlobal(QPoint(0, pdcbSearch->height())), pdcbSearch->toolTip(), pdcbSearch, {}, 120000);
     }
 
-    void FormShow() override {
-        TBaseViewGridForm::FormShow();
-        search();
-    }
+    void FormShow() override { search(); }
 
     void changeEvent(QEvent* event) override {
         TBaseViewGridForm::changeEvent(event);

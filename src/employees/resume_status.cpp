@@ -29,7 +29,6 @@ public:
 
 private:
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         lblCurrent.SetEditText(now_);
         for (int i = 0; i < cbStatus.Items().size(); ++i)
             if (cbStatus.Items()[i].section(" - ", 1) == now_) cbStatus.SetItemIndex(i);
@@ -49,7 +48,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(context_ == Employee ? "GRID_EMPRESUMESTATUS" : "GRID_RESUMESTATUS");
         viewGridSQL().SetQORSQLParameters(QuotedStr(ContextLetters(context_)) + ", " + NULLorQuotedStr(parent_));
         SetRowActions([this](QMenu& menu) { offer(menu); });
@@ -57,7 +55,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle(QString("Resume Status - ") +
                        (context_ == Employee ? EmployeeName(parent_) : QString("%1, Order %2").arg(CustomerName(Order, parent_), parent_)));
         mnuRefreshClick();

@@ -29,7 +29,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
         for (int i = 0; i < int(scores.size()); ++i) NameFields({{*scores[i], ("Test_UD_" + QByteArray::number(i + 1)).constData()}});
     }
 };

@@ -52,16 +52,12 @@ private:
     QLabel& lblAudit = widget("lblAudit", new QLabel);
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(isMatch(context_) ? "GRID_vwZentraMATCHAudit" : "GRID_vwHistorySystem");
         viewGridSQL().SetQORSQLParameters(isMatch(context_) ? QuotedStr(FContextID) : QuotedStr(context_) + u',' + QuotedStr(FContextID));
         for (const char* other : {"Select", "Refresh", "Print Grid"}) menu().MenuItemByCaption(QLatin1String(other))->setVisible(false);
     }
 
-    void FormShow() override {
-        TBaseViewGridForm::FormShow();
-        mnuRefreshClick();
-    }
+    void FormShow() override { mnuRefreshClick(); }
 
     void mnuRefreshClick() override {
         lblAudit.setText(summary(context_, FContextID));

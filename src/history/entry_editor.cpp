@@ -71,7 +71,6 @@ private:
     // --- Opening
 
     void FormCreate() override {
-        EntryForm::FormCreate();
         pdchkPayrollRelated.setToolTip("This item is related to payroll");
         pbcbAutoCreateCalendar.setToolTip("Also create a calendar item");
         pbcbIsContactCallReport.OnChange([this] { pbcbIsContactCallReportOnClick(); });
@@ -93,7 +92,6 @@ private:
     }
 
     void FormShow() override {
-        EntryForm::FormShow();
         if (mustMail()) openPage("Options"); // somebody has to be chosen
     }
 

@@ -19,8 +19,8 @@ EntryForm::EntryForm(const EntryWork& work, const char* table) : TBaseOKCancelFo
 
 // --- Opening
 
-void EntryForm::FormCreate() {
-    TBaseOKCancelForm::FormCreate();
+void EntryForm::FormCreating() {
+    TBaseOKCancelForm::FormCreating();
     FCheckForChanges = true;
     findChild<QTabWidget*>()->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Maximum); // the notes take what it leaves
     OpenDateTime = QDateTime::currentDateTime();
@@ -45,8 +45,8 @@ void EntryForm::OfferLinks(std::function<void()> linked) {
     });
 }
 
-void EntryForm::FormShow() {
-    TBaseOKCancelForm::FormShow();
+void EntryForm::FormShowing() {
+    TBaseOKCancelForm::FormShowing();
     SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
     FillAgain();
     setWindowTitle(title());

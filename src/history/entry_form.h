@@ -40,8 +40,8 @@ protected:
     virtual bool Store() = 0;                                            // false: it stays open, the user knows why
     virtual std::function<void()> Next() { return {}; }                  // once it has closed
 
-    void FormCreate() override;
-    void FormShow() override;
+    void FormCreating() override;
+    void FormShowing() override;
     void LockRow() override;
     void SecurityChanged() override;
     bool ChangesMade() override;

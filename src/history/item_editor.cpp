@@ -42,7 +42,6 @@ private:
     LinkedRecords& linkedRecords() const override { return lcbHistoryCallReport; }
 
     void FormCreate() override {
-        EntryForm::FormCreate();
         gbScheduleAs.OnChoice([this] { scheduleClicked(); });
         gbScheduleAs.AlignWith(pdcbEvent);
         gbScheduleAs.setVisible(work_.job == Job::Agenda); // elsewhere the job says which
@@ -53,7 +52,6 @@ private:
     }
 
     void FormShow() override {
-        EntryForm::FormShow();
         if (work_.job == Job::RescheduleTask || work_.job == Job::ScheduleAppointment) pddtActualDateTime.FocusEdit();
     }
 

@@ -39,7 +39,6 @@ private:
     QPushButton& btnClear = button("btnClear", "&Clear", [this] { clearNote(); });
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         MemoHistory.setReadOnly(true);
         MemoHistory.setProperty("reading", true);
         MemoHistory.setMinimumSize(560, 220);
@@ -61,7 +60,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(NotesTitle(FContext, FContextID));
         LoadHistory();
         pdmemoComment.FocusEdit();

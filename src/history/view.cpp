@@ -114,7 +114,6 @@ private:
     EntryFileMenu files{viewGridSQL()};
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         static const QHash<TQORContext, const char*> procedures{
             {Employee, "GRID_vwHistoryEmployee"}, {Customer, "GRID_vwHistoryCustomer"}, {Division, "GRID_vwHistoryDivision"},
             {Contact, "GRID_vwHistoryContact"},   {Order, "GRID_vwHistoryOrder"},       {Assignment, "GRID_vwHistoryAssignment"},
@@ -150,7 +149,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle(QString("History View - ") + HistoryTitle(myContext, FContextID));
         doHistorySearch();
     }

@@ -38,7 +38,6 @@ private:
         field<TQORxMemo>("htMemo", "Template", "TemplateText").required().length(4096).lines(0).wide().lookup([this] { insertField(); });
 
     void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
         htMemo.setToolTip("Insert a dollar field into the template");
         resize(1120, 620);
     }

@@ -41,7 +41,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import as Resume", [this] { lvAttachments.currentItem() ? takeAttachment() : takeBody(); });
         place();
@@ -117,7 +116,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         const WaitCursor wait;
         tvFolders.clear();
         favorite_ = LocalConfig(Local::FavoriteMailFolder);

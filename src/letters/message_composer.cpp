@@ -78,7 +78,6 @@ private:
     TQORCombo& pdcbClassification = field<TQORCombo>("pdcbClassification", "Call Classification").codes("IO_ContactCallClass").right();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         status().addPermanentWidget(&length_);
         OfferMessageTemplates(qorcmbEmailTemplate, true);
         qorcmbEmailTemplate.setToolTip("Select Email Template");
@@ -96,7 +95,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         showTitle();
         notesubject.SetEn(isMail_);
         (isMail_ ? static_cast<TQORPanel&>(notesubject) : noteBody).FocusEdit();

@@ -34,7 +34,6 @@ private:
     QStringList onFile_;
 
     void FormCreate() override {
-        CriteriaList::FormCreate();
         menu().MenuItemByCaption("Refresh")->setVisible(false);
         menu().addGap();
         menu().addItem("ACA Waiting Period Search...", [this] { AskWaitingPeriod(match_.match); })->setEnabled(MaySave());
@@ -57,7 +56,6 @@ private:
 
     // Most searches ask for one thing more: with it he is back at once. One of a group waits for the others.
     void FormShow() override {
-        CriteriaList::FormShow();
         if (!onFile_.isEmpty()) return;
         afterwards(this, [this] {
             if (Ask(true) && viewGridSQL().CellText("Group") == "0") Save();

@@ -32,17 +32,13 @@ private:
     const QString where_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         columns.Offer(offered_);
         const int now = QORStrToInt(db1.ExecuteCommand("SELECT ColumnKey FROM ZMColumnMaster WHERE " + where_));
         columns.Choose(now);
         pdcbZMClearColumn.SetEn(now > 0);
         connect(&columns, &ColumnLists::activated, this, handler([this] { bSaveClick(); }));
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        columns.setFocus();
-    }
+    void FormShow() override { columns.setFocus(); }
 
     void bSaveClick() override {
         const SearchColumn* column = pdcbZMClearColumn.GetChecked() ? nullptr : columns.Chosen();

@@ -21,7 +21,6 @@
 #include <QTableView>
 
 void TfrmZentraMatchOrder::FormCreate() {
-    TBaseScrollForm::FormCreate();
     placeExport();
     placeLists();
     connectList();
@@ -116,7 +115,6 @@ void TfrmZentraMatchOrder::listenForNews() {
 }
 
 void TfrmZentraMatchOrder::FormShow() {
-    TBaseScrollForm::FormShow();
     refresh();
     viewGridSQL.setFocus();
 }

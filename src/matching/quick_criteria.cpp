@@ -106,7 +106,6 @@ private:
     QString thisMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_.match); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         pdeDOT.setVisible(!db1.Config(Key::HideDOT));
         btnSearchTips.setEnabled(CanOpen("SEARCHTIPS"));
 
@@ -129,9 +128,9 @@ private:
         if (atOnce_) afterwards(this, [this] { bSaveClick(); });
     }
 
-    void FormShow() override {
+    void FormShowing() override {
         pdeSkill1.FocusEdit(); // also when it is filled: another search begins there, too
-        TBaseOKCancelForm::FormShow();
+        TBaseOKCancelForm::FormShowing();
     }
 
     // False: there are none yet.

@@ -127,7 +127,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         if (isCareerOrder_ && CanRequest<CareerStep>()) offerSteps();
         placeTopics();
@@ -197,10 +196,7 @@ private:
         showPage(tsOverlay, hasCalendar && !order_.isEmpty());
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        showEmployee(employee_);
-    }
+    void FormShow() override { showEmployee(employee_); }
 
     bool FormCloseQuery() override {
         if (outside_.IsOpen()) {

@@ -27,7 +27,6 @@ private:
     TQORRadioButton& rbEmail = field<TQORRadioButton>("rbEmail", "&Email").beside();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         how.setMinimumWidth(220); // so that the hints below are read whole
         (sendsMail ? rbEmail : rbFax).SetChecked(true);
     }

@@ -21,7 +21,6 @@ private:
     TQORCombo& pdcmbApplyStatus = field<TQORCombo>("pdcmbApplyStatus", "Status").codes("CodeEmployeeAppliedStatus").wide();
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Change Status " + EmployeeName(employee_));
         pdcmbApplyStatus.SelectCode(status_);
     }

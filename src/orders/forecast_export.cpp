@@ -20,7 +20,6 @@ private:
     QStringList codes_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         const WaitCursor wait;
         const ResultSet companies = db1.Query("EXECUTE PROGNOS_COMPANY_LIST");
         QStringList names;
@@ -28,10 +27,7 @@ private:
         codes_ = companies.texts();
         Companies.SetItems(names);
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle("Export to Prognos");
-    }
+    void FormShow() override { setWindowTitle("Export to Prognos"); }
     void bSaveClick() override {
         if (Companies.GetItemIndex() >= 0) return TBaseOKCancelForm::bSaveClick();
         Companies.FocusEdit();

@@ -87,7 +87,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         menu().addItem("Blank New Order", [this] { openBlank(); });
         createAndMatch_ = menu().addItem("Create Order<br>and ZentraMATCH", [this] { create(true); });
@@ -105,7 +104,6 @@ private:
         busy_ = false;
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         refresh();
         viewGridSQL.setFocus();
     }

@@ -111,9 +111,9 @@ private:
     const Purpose purpose_;
     ChosenOrder chosen_;
 
-    void FormCreate() override {
+    void FormCreating() override {
         placeFilter();
-        TBaseViewGridForm::FormCreate();
+        TBaseViewGridForm::FormCreating();
         const auto offer = [this](const char* caption, const char* screen) {
             menu().addItem(caption, [screen] { OpenScreen({.screen = screen}); })->setEnabled(!pick_ && MayAdd(screen));
         };
@@ -190,7 +190,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle(purpose_.title);
         {
             const QScopedValueRollback starting(searching_, true);

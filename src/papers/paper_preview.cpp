@@ -47,7 +47,6 @@ private:
     PagePreview& PrintPreview1 = widget("PrintPreview1", new PagePreview);
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         PrintPreview1.setDocument(document_);
         PrintPreview1.setMinimumSize(500, 300);
         allowDuringWork(&PrintPreview1); // the first pages are read while the others are made
@@ -56,10 +55,7 @@ private:
         status().addPermanentWidget(new QLabel("Use Page Up / Down keys to scroll"));
         resize(1040, 760);
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        PrintPreview1.setFocus();
-    }
+    void FormShow() override { PrintPreview1.setFocus(); }
     void showPlace() {
         const int current = PrintPreview1.currentPage();
         status().showMessage((current ? QString("Page %1 of %2").arg(current).arg(document_->pageCount()) : "Empty") +

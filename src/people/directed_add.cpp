@@ -116,7 +116,7 @@ void TBaseFormDirectedAdd::next() {
     if (*record().owner)
         beginAnother({});
     else if (stores) // who comes back here finds the stored record
-        FormShow();
+        ShowAgain();
     if (const ScreenRow* after = neighbour(GetScreenID(), true)) return leaveFor(*after);
     finish();
 }
@@ -136,7 +136,7 @@ void TBaseFormDirectedAdd::beginAnother(const QString& key) {
     if (PrimaryID() == key) return;                        // an empty one, or the one that is wanted
     if (QWidget* last = focusWidget()) last->clearFocus(); // the next one begins with the first field
     setRecordKey(key);
-    FormShow();
+    ShowAgain();
 }
 
 void TBaseFormDirectedAdd::leaveFor(const ScreenRow& next) {

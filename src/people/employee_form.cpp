@@ -27,8 +27,8 @@ QString TBaseEmployeeForm::Title() const {
     return employee_.id.isEmpty() ? FCaptionHeader : QString("%1 - %2").arg(FCaptionHeader, employee_.fullName());
 }
 
-void TBaseEmployeeForm::FormCreate() {
-    TBaseForm::FormCreate();
+void TBaseEmployeeForm::FormCreating() {
+    TBaseForm::FormCreating();
     recordChanges.Listen(this, "EmployeeMaster", [this](const QString& key, QObject*) {
         if (employee_.id.isEmpty() || (!key.isEmpty() && key != employee_.id)) return;
         employee_ = EmployeeRef::Read(employee_.id);

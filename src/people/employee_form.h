@@ -23,7 +23,7 @@ public:
 protected:
     void SetEmployee(const EmployeeRef& employee) { employee_ = employee; }
     virtual QString Title() const; // with his name, and whenever that changes
-    void FormCreate() override;
+    void FormCreating() override;
     void AfterLoad() override;
 
 private:

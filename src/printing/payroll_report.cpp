@@ -13,7 +13,10 @@ namespace {
 // Which assignments payroll wants to check on paper.
 class TfrmPrintPayRoll : public TBaseOKCancelForm {
 public:
-    TfrmPrintPayRoll() : TBaseOKCancelForm("OA01") { setWindowTitle("Print Payroll Processing Information"); }
+    TfrmPrintPayRoll() : TBaseOKCancelForm("OA01") {
+        setWindowTitle("Print Payroll Processing Information");
+        addSaveItem("Print");
+    }
 
 private:
     QGroupBox& gbChoice = group("Assignment Processing Report Type");
@@ -27,8 +30,6 @@ private:
     }
 
     void FormCreate() override {
-        addSaveItem("Print");
-        TBaseOKCancelForm::FormCreate();
         pdmeStartDate.SetEditText(DateTimeText(QDateTime::currentDateTime()));
         pdmeEndDate.SetDate(QDate::currentDate());
         rbNewAndChanged.SetChecked(true);

@@ -35,6 +35,7 @@ class TfrmDossierOptions : public TBaseOKCancelForm {
 public:
     TfrmDossierOptions(const Paper& paper, const QString& keys, std::function<void(const QString&)> printed)
         : paper_(paper), keys_(keys.split('*')), printed_(std::move(printed)) {
+        addSaveItem("Print");
         PageDocument none;
         PaperRun run(DossierPapers(), none);
         giveKeys(run);
@@ -53,14 +54,9 @@ public:
 
 private:
     void FormCreate() override {
-        addSaveItem("Print");
-        TBaseOKCancelForm::FormCreate();
         setMinimumWidth(std::max(380, fontMetrics().horizontalAdvance(windowTitle()) * 5 / 4 + 150)); // for its caption, in bold
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        cbPreview->FocusEdit();
-    }
+    void FormShow() override { cbPreview->FocusEdit(); }
 
     static bool print(const PageDocument& document, const Paper& paper, const QStringList& keys) {
         if (!PrintPaper(document, paper.title)) return false;

@@ -19,7 +19,6 @@ class TfrmExternalPrograms : public TBForm {
     QLabel* nothing;
 
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle("External Programs");
         auto* list = new QVBoxLayout(&widget("programs", new QWidget));
         list->setContentsMargins(12, 12, 12, 12);

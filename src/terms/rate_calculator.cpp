@@ -104,7 +104,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         for (TQORNumEdit* factor : {&ManualRG, &ManualOT, &ManualDT}) {
             factor->SetRule([this, factor] { return byMargin() ? refused(amount(*factor)) : QString(); });
             factor->OnLeave([this, factor] {

@@ -116,10 +116,7 @@ TEST(Messages, AreReadOneAfterTheOther) {
 namespace {
 struct NameDialog : TBaseOKCancelForm {
     TQORxEdit& name = field<TQORxEdit>("name", "Name").required();
-    void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
-        FCheckForChanges = true;
-    }
+    void FormCreate() override { FCheckForChanges = true; }
 };
 } // namespace
 
@@ -147,7 +144,6 @@ struct AddressForm : TBaseForm {
 TEST(Screens, AreAsLargeAsTheirFieldsWhenTheMonitorChangesMeanwhile) {
     struct SlowDialog : NameDialog {
         void FormShow() override {
-            NameDialog::FormShow();
             if (monitorChanges) FitScreen();
         }
         bool monitorChanges = false;

@@ -39,13 +39,11 @@ private:
     QString whereBank() const { return "Bank_RTN = " + QuotedStr(PrimaryID()); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("Delete...", [this] { remove(); });
         address.postalCode.SetRequired(true);
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         SetIDVariablesAndLockRow(PrimaryID(), PrimaryID());
         FWasNew = !GetFields(SelectStatement(table(), whereBank()));
         address.Loaded(FWasNew ? QString() : PrimaryID());

@@ -227,7 +227,6 @@ TfrmBillingProfile::InvoiceField TfrmBillingProfile::invoiceField(int number) {
 
 void TfrmBillingProfile::FormCreate() {
     for (TQORNumEdit* markup : {&MarkupRG, &MarkupOT, &MarkupDT}) markup->OnLeave([markup] { AskAboutMarkup(*markup); });
-    TBaseCustomerForm::FormCreate();
     address.postalCode.SetRequired(true);
     cmdHistTemplates.setEnabled(CanOpen("HISTORYTEMPLATES"));
     NameFields({{pdeUserDefined1, "BillingMaster_UD_1"},

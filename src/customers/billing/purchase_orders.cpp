@@ -56,7 +56,6 @@ private:
     bool ChangesMade() override { return TBaseOKCancelForm::ChangesMade() || period() != storedPeriod_; }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         lblCustomer.setText(CustomerName(TQORContext::Customer, customerID_));
         valid.AllowOpen();
         load();
@@ -121,7 +120,9 @@ class Tfrmpotrack : public TBaseOKCancelForm {
 public:
     explicit Tfrmpotrack(const Opening& opening)
         : TBaseOKCancelForm("BP05"), billingProfile_(opening.record), customerID_(opening.owner), before_(opening.detail),
-          picks_(bool(opening.added)) {}
+          picks_(bool(opening.added)) {
+        addSaveItem("Select");
+    }
 
     QString chosen; // where one is picked
 
@@ -138,8 +139,6 @@ private:
     QString number() const { return orders.GetRowCount() > 0 ? orders.CellText(numberColumn).trimmed() : QString(); }
 
     void FormCreate() override {
-        addSaveItem("Select");
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(picks_);
         menu().addItem("Refresh", [this] { refresh(); });
         menu().addItem("New", [this] { edit({}); });
@@ -160,7 +159,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         refresh();
         if (!before_.isEmpty()) orders.SelectRow({numberColumn}, {before_});
         pdeSearch.FocusEdit();

@@ -14,7 +14,6 @@ private:
     const QString customerID_, billingProfile_; // no profile: all of them
 
     void FormShow() override {
-        TAnswerForm::FormShow();
         setWindowTitle(FCaptionHeader + " - " + CustomerName(TQORContext::Customer, customerID_));
         const bool all = billingProfile_.isEmpty();
         Ask(QString("EXECUTE QORCUS_RMSummaryQuick %1, '%2'").arg(QuotedStr(all ? customerID_ : billingProfile_), all ? "CM" : "BP"));

@@ -114,7 +114,6 @@ private:
 };
 
 void TfrmCustomerBillingProfileSummary::FormCreate() {
-    TBaseForm::FormCreate();
     documents.SetEmptyText("Nothing has been invoiced yet");
     documents.SetRowColour([this](int row) {
         return documents.CellText("Days Past Due", row).isEmpty() ? QColor() : house::missing; // who has to be called

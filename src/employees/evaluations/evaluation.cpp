@@ -154,7 +154,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseForm::FormCreate();
         for (TQORxEditKey* key : {&pdeEmployeeID, &pdeDivisionID}) key->SetShowDescription(false); // the line below says it
         pdeAssignmentID.ValidationErrorMessage = "Assignment ID %1 was not found.";
         showOwnRatings();

@@ -32,7 +32,6 @@ private:
     TDateRange& DateRange = widget("DateRange", new TDateRange);
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().MenuItemByCaption(selectTick)->setVisible(false);
         menu().addItem("Print Selected", [this] { printSelected(); });
         menu().addItem("Email Selected", [this] { mailSelected(); });
@@ -49,10 +48,7 @@ private:
         connect(&DateRange, &TDateRange::changed, this, handler([this] { search(); }));
     }
 
-    void FormShow() override {
-        TBaseViewGridForm::FormShow();
-        search();
-    }
+    void FormShow() override { search(); }
     void mnuRefreshClick() override { search(); }
     void mnuSelectClick() override {} // a double click only ticks
 

@@ -55,7 +55,7 @@ public:
 private:
     TQORCombo* pdcbUser = nullptr;
 
-    void FormCreate() override;
+    void FormCreating() override;
     void FormShow() override;
     void mnuRefreshClick() override;
     void mnuSelectClick() override;
@@ -75,14 +75,14 @@ private:
     void showOrder();
 };
 
-void TfrmSanctra::FormCreate() {
+void TfrmSanctra::FormCreating() {
     pdcbUser = &static_cast<TQORCombo&>(field<TQORCombo>("pdcbUser", "User").codes("cfg_userprofile").notSaved().onChange([this] {
         mnuRefreshClick();
         pdcbUser->FocusEdit();
     }));
     pdcbUser->AddItem("* - All Users", 0);
     User.SelectUser(*pdcbUser);
-    TBaseViewGridForm::FormCreate();
+    TBaseViewGridForm::FormCreating();
     viewGridSQL().SetQORSQLProcedure("GRID_SANCTRA");
     SetRowActions([this](QMenu& menu) { fillRowMenu(menu); });
     connect(&viewGridSQL(), &TQORGridSQL::sqlDone, this, handler([this] { showNotice(); }));
@@ -90,7 +90,6 @@ void TfrmSanctra::FormCreate() {
 }
 
 void TfrmSanctra::FormShow() {
-    TBaseViewGridForm::FormShow();
     mnuRefreshClick();
     viewGridSQL().view().setFocus();
 }

@@ -35,13 +35,13 @@ private:
     TQORCheckbox *showBoth_ = nullptr, *merges_ = nullptr;
     QPushButton* merge_ = nullptr;
 
-    void FormCreate() override {
+    void FormCreating() override {
         title_ = &widget("lblTitle", new QLabel);
         showBoth_ = &static_cast<TQORCheckbox&>(
             field<TQORCheckbox>("pdckShowBoth", "Show Both Approved and Unapproved Employees").notSaved().wide().onChange([this] {
                 mnuRefreshClick();
             }));
-        TBaseViewGridForm::FormCreate();
+        TBaseViewGridForm::FormCreating();
         viewGridSQL().SetQORSQLProcedure("GRID_vwEmpDuplicates");
         merges_ = &static_cast<TQORCheckbox&>(
             field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] {
@@ -58,7 +58,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         viewGridSQL().view().setFocus();
     }

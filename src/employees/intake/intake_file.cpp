@@ -30,7 +30,6 @@ private:
     TQORxEdit& pdePath = field<TQORxEdit>("pdePath", "Path").wide().lookup([this] { browse(); });
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         pdePath.Load(AddBackSlash(OpenDialogFolder(folderKey)));
         pdePath.FocusEdit();
     }

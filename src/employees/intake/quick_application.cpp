@@ -115,7 +115,6 @@ private:
     bool hasAccount_ = false; // at the portal: he needs no invitation
 
     void FormCreate() override {
-        TBaseEmployeeForm::FormCreate();
         NamePersonFields(telephones, custom);
         pdeInternetPassword.A_QORSecret = true;
         serviceCodes.specialtyRefusal =

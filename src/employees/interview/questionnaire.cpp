@@ -127,7 +127,6 @@ private:
     bool showing_ = false;
 
     void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
         lbxCategories.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         lbxCategories.setFixedHeight(140);
         memoQuestion.setWordWrap(true);

@@ -37,10 +37,7 @@ private:
     TQORxMemo& pdmemoMonitor = field<TQORxMemo>("pdmemoMonitor", "Monitor Comment", "monitor_comment").length(4096);
     TQORxMemo& pdmemoComment = field<TQORxMemo>("pdmemoComment", "Other Comments", "comment").length(4096);
 
-    void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
-        NameFields({{pdeUser1, "Interview_UD_1"}, {pdeUser2, "Interview_UD_2"}, {pdeUser3, "Interview_UD_3"}});
-    }
+    void FormCreate() override { NameFields({{pdeUser1, "Interview_UD_1"}, {pdeUser2, "Interview_UD_2"}, {pdeUser3, "Interview_UD_3"}}); }
 
     void MakeMenu() override {
         TBaseFormDirectedAdd::MakeMenu();

@@ -39,7 +39,6 @@ private:
     static bool isVNO() { return db1.Config(Key::OnboardingProvider) == "VNO"; }
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().addItem("Process Files", [this] { processFiles(); });
         menu().addItem("Email All<br>Selected", [this] { send("EMAIL", "Email ?", "Email Address"); });
         menu().addItem("SMS All<br>Selected", [this] { send("SMS", "SMS ?", "SMS Address"); });
@@ -50,7 +49,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         viewGridSQL().view().setFocus();
     }

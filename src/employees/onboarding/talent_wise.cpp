@@ -32,14 +32,8 @@ private:
     const QUrl address_;
     const QString page_;
 
-    void FormCreate() override {
-        TBForm::FormCreate();
-        resize(1000, 680);
-    }
-    void FormShow() override {
-        TBForm::FormShow();
-        page_.isEmpty() ? WebBrowser1.load(address_) : WebBrowser1.loadPage(page_, address_);
-    }
+    void FormCreate() override { resize(1000, 680); }
+    void FormShow() override { page_.isEmpty() ? WebBrowser1.load(address_) : WebBrowser1.loadPage(page_, address_); }
 
     void save() {
         const QString path =

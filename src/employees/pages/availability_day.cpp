@@ -46,7 +46,6 @@ private:
     QPushButton& btnEditYesterday = button("btnEditYesterday", "Yesterday", [this] { editYesterday(); });
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { beginNew(); });
         menu().addItem("Edit", [this] {
             if (entered_) put(true);
@@ -68,10 +67,7 @@ private:
             });
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle(QString("%1's availability on %2").arg(employee_.fullName(), DateText(day_)));
-    }
+    void FormShow() override { setWindowTitle(QString("%1's availability on %2").arg(employee_.fullName(), DateText(day_))); }
 
     bool ChangesMade() override { return changed_; }
 

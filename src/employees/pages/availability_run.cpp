@@ -31,7 +31,6 @@ private:
     RecurrenceFields days{*this};
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         hours.Set(latest_.from.isValid() ? latest_.from : QTime(8, 0), latest_.to.isValid() ? latest_.to : QTime(17, 0));
         days.Begin(day_, latest_.days);
     }

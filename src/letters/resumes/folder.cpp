@@ -58,7 +58,6 @@ private:
     QPlainTextEdit& memMessages = widget("memMessages", new QPlainTextEdit);
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         memMessages.setReadOnly(true);
         memMessages.setProperty("reading", true);

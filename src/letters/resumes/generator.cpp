@@ -100,7 +100,6 @@ private:
     const std::array<Choice*, 4> choices_{&skills, &employers, &schools, &credentials};
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         BIORTF.setReadOnly(true);
         BIORTF.setMinimumWidth(520);
         BIORTF.setContent(biography_);
@@ -113,10 +112,7 @@ private:
         });
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle("Data to include in the resume for " + EmployeeName(employee_));
-    }
+    void FormShow() override { setWindowTitle("Data to include in the resume for " + EmployeeName(employee_)); }
 
     void prepare(Choice& choice) {
         TQORGridSQL& grid = choice.grid;

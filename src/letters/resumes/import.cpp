@@ -119,7 +119,6 @@ private:
     // --- The steps
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         text_->setObjectName("ParseText");
         text_->setReadOnly(true);
         text_->setProperty("reading", true);
@@ -157,10 +156,7 @@ private:
         ResetUI();
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        show(1);
-    }
+    void FormShow() override { show(1); }
 
     bool MayLeave() {
         return FResumeAsRtf.isEmpty() || !(ChangesMade() || chosen_) ||

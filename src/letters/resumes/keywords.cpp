@@ -52,7 +52,6 @@ private:
     QString RecordName() const override { return pdeCode.GetEditText() + " - " + pdeDescription.GetEditText(); }
 
     void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
         resize(1100, 640);
         dfFind.setPlaceholderText("Find a skill by its code or description");
         connect(&dfFind, &QLineEdit::textChanged, this, handler([this] { ShowList(); }));
@@ -173,7 +172,6 @@ private:
     TQORxEdit& edName = field<TQORxEdit>("edName", "Name", "Value").required().wide();
 
     void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
         resize(860, 520);
         for (const auto& [name, type] :
              {std::pair{"First Names - Female", "FF"}, {"First Names - Male", "FM"}, {"Last Names", "LN"}, {"Address Words", "AD"}})

@@ -96,10 +96,7 @@ private:
     TQORCheckbox& pdckDefault = field<TQORCheckbox>("pdckDefault", "Default", "IsDefault").left();
     TemplateDocument document{*this};
 
-    void FormCreate() override {
-        TBaseMaintenanceForm::FormCreate();
-        resize(1180, 660);
-    }
+    void FormCreate() override { resize(1180, 660); }
 
     QString refusedCode() const {
         return RefusedKey(pdeCode, "").isEmpty()

@@ -27,7 +27,6 @@ protected:
     QString ofMatch() const { return "ZentraMATCHKey = " + QuotedStr(match_); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         QAction* remove = menu().addItem("Delete Criteria", [this] {
             db1.Execute(QString("DELETE FROM %1 WHERE %2").arg(table_, ofMatch()));
             inform(name_ + " Search Criteria removed.");
@@ -37,10 +36,7 @@ protected:
         remove->setEnabled(isKept);
         if (!isKept) Propose();
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle("ZentraMATCH - " + name_ + " Search");
-    }
+    void FormShow() override { setWindowTitle("ZentraMATCH - " + name_ + " Search"); }
     virtual void Propose() {}
 
     void bSaveClick() override {

@@ -68,7 +68,6 @@ private:
     QString section() const { return NameOf(task_.vendor); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         QString text = db1.Config(isPronta() ? Key::ProntaLoginMessage : Key::CallLoginMessage);
         message.setText(text.replace("<BR>", "\n", Qt::CaseInsensitive));
         message.setTextFormat(Qt::PlainText);
@@ -88,7 +87,6 @@ private:
         pdeWebsite.SetEditText(file.ReadString(section(), "Website"));
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(NameOf(task_.vendor) + " Login");
         for (TQORxEdit* field : {&pdeUserID, &pdePassword, &pdeWebsite})
             if (!field->HasValue()) return field->FocusEdit();

@@ -74,7 +74,6 @@ private:
     bool isSent() const { return vendor() == CallVendor::CallEmAll; }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         print_ = menu().addItem("Print", [this] {
             QTextDocument page;
             page.setHtml(result.text());
@@ -105,7 +104,6 @@ private:
         pdeFolder.SetEditText(!kept.isEmpty() ? kept : QDir(desktop).exists() ? desktop : QDir::homePath());
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Export");
         formats.doItemsLayout(); // it was measured before it had the look of the house
         if (earlier_.isEmpty())

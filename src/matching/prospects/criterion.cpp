@@ -154,7 +154,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         const ResultSet rows = db1.Query(QString("SELECT Description, ZSCriteriaKey FROM ZSCriteria %1 ORDER BY 1")
                                              .arg(db1.Config(Key::HideDOT) ? "WHERE ZSCriteriaKey <> 3" : ""));
         for (int row = 0; row < rows.rowCount(); ++row) {
@@ -173,7 +172,6 @@ private:
         showPlace();
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("ZentraSOURCE Search - New List Selection Criteria");
         lbxItems.doItemsLayout(); // it was measured before it had the look of the house
         lbxItems.scrollToItem(lbxItems.currentItem(), QAbstractItemView::PositionAtCenter);

@@ -52,7 +52,6 @@ private:
     QList<ProspectCriterion> criteria_, stored_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addGap();
         menu().addItem("New Criteria", [this] { edit(-1); });
         menu().addItem("Edit Criteria", [this] { edit(current()); });
@@ -72,10 +71,7 @@ private:
         show(0);
         resize(760, 560);
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle(list.isEmpty() ? "ZentraSOURCE Criteria" : "ZentraSOURCE - List Criteria");
-    }
+    void FormShow() override { setWindowTitle(list.isEmpty() ? "ZentraSOURCE Criteria" : "ZentraSOURCE - List Criteria"); }
 
     void load() {
         const ResultSet rows = db1.Query("EXECUTE ZSCriteriaGetColumns " + list);
@@ -161,7 +157,6 @@ private:
     QString current() const { return lvLists.CellAt(Key); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { choose({.modify = true}); });
         menu().addItem("Copy",
                        [this] { choose({.list = db1.ExecuteCommand("EXECUTE ZSListMaintain 'COPY', " + current()), .modify = true}); });
@@ -176,10 +171,7 @@ private:
         fill();
         resize(680, 420);
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        lvLists.setFocus();
-    }
+    void FormShow() override { lvLists.setFocus(); }
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.key() != Qt::Key_Return && key.key() != Qt::Key_Enter) return TBaseOKCancelForm::FormKeyDown(key);
         bSaveClick();

@@ -56,7 +56,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         for (const char* unused : {"Select", "Print Grid"}) menu().MenuItemByCaption(unused)->setVisible(false);
         menu().insertAfter("Close", "Print", [this] { OpenScreen({.screen = "DOSSIER", .owner = list_, .detail = "frmZentraSource"}); });
         menu().addGap();
@@ -86,7 +85,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         if (std::exchange(asked_, true)) return;
         if (!list_.isEmpty()) return refresh();
         EnableDisable();

@@ -60,7 +60,6 @@ private:
     TextSearch search_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         QAction* tips = menu().addItem("Search Tips", [] { OpenScreen({.screen = "SEARCHTIPS"}); });
         tips->setEnabled(CanOpen("SEARCHTIPS"));
         places.setContextMenuPolicy(Qt::ActionsContextMenu);
@@ -79,10 +78,7 @@ private:
         (search_.advanced ? static_cast<TQORPanel&>(pdeBooleanSearch) : pdeQuickSearchText).SetEditText(search_.words);
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        focusWords();
-    }
+    void FormShow() override { focusWords(); }
     void SecurityChanged() override { // who may only read may search
         TBaseOKCancelForm::SecurityChanged();
         menu().SaveMenu()->setEnabled(true);

@@ -20,7 +20,6 @@ private:
     QAction* delete_ = nullptr;
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().addItem("New Search", [this] {
             LoadZentraSearchCriteriaForm();
             ActionDone();
@@ -34,7 +33,6 @@ private:
         ShowChangesOf("ZentraSEARCHLibrary");
     }
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         viewGridSQL().setFocus();
     }

@@ -27,7 +27,6 @@ void LoadZentraSearchResultsForm(const QString& search, bool refresh) {
 }
 
 void TfrmZentraSearchResults::FormCreate() {
-    TBaseScrollForm::FormCreate();
     MainPager.addTab(search_.FindsEntries() ? "Summary" : "Resume / BIO");
     MainPager.addTab("Details");
     MainPager.setExpanding(false);
@@ -72,7 +71,6 @@ void TfrmZentraSearchResults::FormCreate() {
 }
 
 void TfrmZentraSearchResults::FormShow() {
-    TBaseScrollForm::FormShow();
     Refresh();
     viewGridSQL.setFocus();
 }

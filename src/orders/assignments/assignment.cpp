@@ -150,7 +150,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseForm::FormCreate();
         time.endComment.SetMaxLength(254);
         employeeMail.SetEditType(TQORLinkEdit::edMail);
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");

@@ -111,7 +111,6 @@ private:
                        "Adjust Double Time Bill rates by:"}};
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("Calculator", [] { ShowCalculator(); });
         RefuseNegative(set.pay);
         for (const auto& [box, rate] : set.bill) RefuseNegative(*rate);
@@ -155,7 +154,6 @@ private:
     TQORCheckbox& pdckNotToReturn = field<TQORCheckbox>("pdckNotToReturn", "Employee Request Not to Return").left();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         pdcbEndReason.AllowClear = false;
         pdmeActualDate.SetDate(proposed_);
     }

@@ -184,7 +184,6 @@ private:
 };
 
 void TfrmZMAssignOffer::FormCreate() {
-    TBaseForm::FormCreate();
     setHouseMark(&lblNoAssign, "warning", true);
     setHouseMark(&lblBillingOffer, "quiet", true);
     if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdcbIsSoftAssignment.SetLabel("In Processing");

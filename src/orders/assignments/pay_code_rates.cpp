@@ -54,7 +54,6 @@ private:
     bool isOfOrder() const { return assignment_.isEmpty(); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         FScreenContext = isOfOrder() ? "OM" : "OA";
         if (QWidget* caller = windowInFront()) // whose rates these are: both go together
             connect(caller, &QObject::destroyed, this, [this] { close(); });
@@ -81,7 +80,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(isOfOrder()     ? QString("Order %1 Default Pay Code Rates").arg(order_)
                        : kind_ == "OA" ? QString("Assignment %1 Default Pay Code Rates").arg(assignment_)
                                        : QString("Assignment Default Pay Code Rates"));

@@ -33,7 +33,6 @@ static constexpr RecordAction options[] = {
 };
 
 void TfrmOrderCareerMaster::FormCreate() {
-    TBaseForm::FormCreate();
     pdcbUserOwner.OnChange([this] { posting.service.OwnerChanged(); });
     if (!db1.Config(Key::ShowVendor))
         for (TQORPanel* field : std::initializer_list<TQORPanel*>{&pdeVendor, &pdnumVendorFee}) field->hide();
@@ -99,7 +98,6 @@ void TfrmOrderCareerMaster::showCaption() {
 }
 
 void TfrmOrderCareerMaster::FormShow() {
-    TBaseForm::FormShow();
     owner.id.FocusEdit();
     if (FWasNew && people.Any()) bSaveClick();
 }

@@ -60,7 +60,6 @@ private:
     const QString title_;
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         if (!title_.isEmpty()) setWindowTitle(title_);
     }
     void bSaveClick() override {
@@ -92,7 +91,6 @@ private:
     EndingChoice ending{*this, "Would you like to close the assignment once the career order is saved ?", "io_TerminationCode"};
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         pdeEmployeeID.Load(
             db1.ExecuteCommand("SELECT EMPLOYEE_ID FROM OrderAssignment WHERE ASSIGNMENT_ID = " + QuotedStr(work_.assignment)));
     }
@@ -123,7 +121,6 @@ private:
     const QString order_;
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderConvertActiveAssignments");
         viewGridSQL().SetQORSQLParameters(QuotedStr(order_));
         menu().insertAfter("Close", "Save", [this] { mnuSelectClick(); });
@@ -131,7 +128,6 @@ private:
         ShowChangesOf("OrderAssignment");
     }
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle("Convert Temp Order with Active Assignments to Career Order");
         mnuRefreshClick();
         viewGridSQL().setFocus();

@@ -155,6 +155,6 @@ bool TfrmOrderCareerMaster::BecomeCopy(const LibraryJob& job) {
 bool TfrmOrderCareerMaster::StoreCopy() {
     if (!Save()) return false;
     AfterSave(true);
-    FormShow();
+    ShowAgain();
     return true;
 }

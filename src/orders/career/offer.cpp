@@ -71,7 +71,6 @@ private:
     double percent_ = 0; // of the salary: the agency's fee
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         dfDatepicker.SetDate(QDate::currentDate());
         dfEmployeeID.Load(answer_.employee);
         dfOrderID.Load(answer_.order);

@@ -143,7 +143,6 @@ private:
     QString order_, employee_, contact_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false); // each step is stored by itself
         menu().addItem("Calendar", [this] { Request(CareerStep{.order = order_, .isPlanned = true}); })->setEnabled(MayWriteIn("AG04"));
         menu().addItem("Order", [this] { OpenScreen({.screen = "OM08", .record = order_}); });

@@ -29,14 +29,12 @@ private:
     QLabel& lblDayCount = widget("lblDayCount", new QLabel);
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         gridAssignment.SetEmptyText("No day is scheduled");
         menu().addItem("Print Grid", [this] { gridAssignment.PrintGridClick(); });
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const ResultSet about = db1.Query("SELECT EM.First_Name, EM.Last_Name, CM.Customer_Name, DV.Division_Name, OA.ORDER_ID "
                                           "FROM EmployeeMaster EM, CustomerMaster CM, DivisionMaster DV, OrderAssignment OA "
                                           "WHERE OA.Customer_ID = CM.Customer_ID AND OA.Division_ID = DV.Division_ID "

@@ -55,8 +55,8 @@ TfrmAdvancedScheduleManager::TfrmAdvancedScheduleManager(const QString& order, c
     connect(&month, &PlannerView::itemActivated, this, handler([this] { DoubleClick(); }));
 }
 
-void TfrmAdvancedScheduleManager::FormShow() {
-    TBaseScrollForm::FormShow();
+void TfrmAdvancedScheduleManager::FormShowing() {
+    TBaseScrollForm::FormShowing();
     Refresh();
     month.setFocus();
     const auto isHere = [this](const PlannerItem& day) {

@@ -23,7 +23,7 @@ protected:
     virtual void DoubleClick() = 0;
     virtual void EditSchedule() {}
 
-    void FormShow() override;
+    void FormShowing() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void Refresh(); // the chosen day stays chosen
 

@@ -40,7 +40,6 @@ private:
     QAction* remove_ = nullptr;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         gridAssigned.SetEmptyText("Nobody works on this day");
         remove_ = menu().addItem("Remove<br>Selected<br>Employee", [this] { remove(); });
@@ -49,7 +48,6 @@ private:
         recordChanges.Listen(this, "OrderAssignment ORDER_SCHEDULE", [this] { refresh(); });
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         refresh();
         gridAssigned.setFocus();
     }

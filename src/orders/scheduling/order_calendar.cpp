@@ -44,7 +44,6 @@ private:
     RecurrenceFields days{*this};
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         instructions.setProperty("quiet", true);
         quantity.setVisible(!whose_.ofMatch);
         instructions.setVisible(!whose_.ofMatch);
@@ -108,7 +107,6 @@ private:
     QPushButton* schedule_ = new QPushButton;
 
     void FormCreate() override {
-        TfrmAdvancedScheduleManager::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Schedule", [this] { EditSchedule(); });
         QAction* options = menu().addItem("Options");
@@ -117,7 +115,7 @@ private:
         if (!days_.ofMatch) menu().addItem("Details", [this] { showDetails(); });
         menu().addItem("Refresh", [this] { Refresh(); });
     }
-    void FormShow() override {
+    void FormShowing() override {
         const ResultSet order = db1.Query(
             "SELECT Quantity_Needed, Start_DateTime, CONVERT(int, Schedule_Weekly_Hours * 12) FROM OrderMaster WHERE Order_ID = " +
             QuotedStr(order_));
@@ -127,7 +125,7 @@ private:
         else
             plan_.needed = std::max(1, QORStrToInt(order.value(0, 0)));
         schedule_->setText(plan_.Text());
-        TfrmAdvancedScheduleManager::FormShow();
+        TfrmAdvancedScheduleManager::FormShowing();
     }
 
     std::vector<PlannerItem> ReadDays() override {

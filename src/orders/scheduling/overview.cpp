@@ -55,7 +55,6 @@ private:
     TQORGridSQL& gridScheduleAllDate = widget("gridScheduleAllDate", new TQORGridSQL("GRID_ORDER_SCHEDULE_ALL_DATE"));
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         gridScheduleAllDate.SetEmptyText("None of these orders needs people on this day");
         gridScheduleAllDate.SetTotals({"Needed", "Assigned", "Short"});
@@ -67,7 +66,6 @@ private:
         recordChanges.Listen(this, "ORDER_SCHEDULE OrderMaster", [this] { refresh(); });
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         refresh();
         gridScheduleAllDate.setFocus();
     }
@@ -93,7 +91,6 @@ private:
     QLabel& lblDetails = *new QLabel;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         menu().addItem("Refresh", [this] { load(); });
         menu().addItem("Today", [this] { show(QDate::currentDate()); });
@@ -119,7 +116,6 @@ private:
         whose_.Select(User.branch_id, User.ID);
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         load();
         month.setFocus();
     }

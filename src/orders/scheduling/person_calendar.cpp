@@ -47,7 +47,6 @@ private:
     RowLock lock_;
 
     void FormCreate() override {
-        TfrmAdvancedScheduleManager::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         QAction* options = menu().addItem("Options");
         const auto offer = [&](const char* caption, void (PersonCalendar::*run)()) {

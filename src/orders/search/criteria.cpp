@@ -58,14 +58,12 @@ private:
         {pdckUnfilled, "'1'"}, {pdckActive, "'2'"}, {pdckInquiry, "'3'"}, {pdckClosed, "'4'"}};
 
     void FormCreate() override {
-        CriteriaList::FormCreate();
         columns = OfferedColumns(searchedOrders, "SELECT * FROM OSColumn ORDER BY Category, Label, ColumnKey");
         viewGridSQL().SetQORSQLProcedure("GRID_vwOrderSearchCriteriaAdvanced");
         viewGridSQL().SetQORSQLParameters(search_);
         viewGridSQL().SetColumnCaption("Condition Text", "Condition");
     }
     void FormShow() override {
-        CriteriaList::FormShow();
         load();
         resize(1020, 620); // as wide as its questions, which stand side by side
         pdedStartDate.FocusEdit();

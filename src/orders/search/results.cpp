@@ -61,7 +61,6 @@ private:
     QString rangeStart_; // the order from which on others are to be removed, wherever it stands after a sort
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         menu().insertAfter("Select", "Set<br>Criteria", [this] { setCriteria(); });
         QAction* removal = menu().addItem("Remove...");
         const auto offer = [&](const char* caption, auto first, auto last) {
@@ -81,7 +80,6 @@ private:
         ShowChangesOf("OrderMaster OrderCareer OrderAssignment");
     }
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         if (viewGridSQL().GetRowCount() == 0) resize(width(), 620); // it will be filled
         viewGridSQL().setFocus();

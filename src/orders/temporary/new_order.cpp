@@ -110,6 +110,6 @@ bool TfrmOrderMaster::BecomeCopy(const LibraryJob& job) {
 bool TfrmOrderMaster::StoreCopy() {
     if (!Save()) return false;
     AfterSave(true);
-    FormShow();
+    ShowAgain();
     return true;
 }

@@ -45,7 +45,6 @@ static constexpr RecordAction options[] = {
 };
 
 void TfrmOrderMaster::FormCreate() {
-    TBaseForm::FormCreate();
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
     if (db1.Config(Key::IncludeSoftBookIntoCounts)) pdlblInProcessing.SetLabel("Soft Booked Assignments:");
     lblService.setProperty("warning", true);
@@ -120,7 +119,6 @@ void TfrmOrderMaster::AfterLoad() {
 }
 
 void TfrmOrderMaster::FormShow() {
-    TBaseForm::FormShow();
     if (!owner.id.GetEditText().isEmpty()) caller.key.FocusEdit(); // whose order it is, is settled
     if (FWasNew && people.Any()) bSaveClick();
 }

@@ -133,7 +133,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         fileGroup.setMinimumWidth(640); // paths are long
         for (TQORxEdit* edit : {&pdeGeoIndexTemplate, &pdeTitleIndexTemplate, &pdeTempOrderTemplate, &pdeCareerOrderTemplate})
             edit->SetRequired(true);

@@ -22,10 +22,7 @@ private:
     TQORxMemo& memoDescription = field<TQORxMemo>("memoDescription", "Description").lines(6).readOnly();
     TQORxMemo& memoDetails = field<TQORxMemo>("memoDetails", "Details").lines(18).readOnly();
 
-    void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
-        menu().SaveMenu()->setVisible(false);
-    }
+    void FormCreate() override { menu().SaveMenu()->setVisible(false); }
 };
 
 } // namespace

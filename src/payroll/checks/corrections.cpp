@@ -51,7 +51,6 @@ private:
     bool takesFee_ = false;
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(reissue_ ? "Reissue Payroll Check" : "Void Payroll Check");
         pddtEffectiveDate.SetDate(QDate::currentDate());
         chkVoidLineItems.setVisible(!reissue_);
@@ -145,7 +144,6 @@ private:
     TQORxDate& EffectiveDateEdit = field<TQORxDate>("EffectiveDateEdit", "New Void Date").required().left();
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         Label1.setText("Current Void Date:  " +
                        db1.ExecuteCommand("SELECT CONVERT(varchar(10), MAX(VoidDate), 101) FROM GL_CHECKBOOK_REGISTER "
                                           "WHERE PRHistoryKey = " +
@@ -186,7 +184,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         pdeTransferFromID.Load(from_.id);
         pdeTransferFromID.SetIsReadOnly(true);
         pdeTransferToID.SetPickedOnly();

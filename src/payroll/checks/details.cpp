@@ -42,13 +42,11 @@ private:
     TQORGridSQL& lines(const char* name, const char* procedure) { return widget(name, new TQORGridSQL(procedure)); }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().SaveMenu()->setVisible(false);
         menu().addItem("Save Check Details", [this] { saveDetails(); });
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Check Details - " + description_);
         header.ShowStored(check_);
         for (TQORGridSQL* grid : {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {

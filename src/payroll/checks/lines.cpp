@@ -34,8 +34,8 @@ protected:
 
     virtual bool IsComplete() { return true; } // false: the user knows why
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
+    void FormShowing() override {
+        TBaseOKCancelForm::FormShowing();
         for (TQORPanel* field : fields())
             if (line.isEmpty())
                 field->LoadNothing();
@@ -91,7 +91,6 @@ private:
     QString acceptedCode_;
 
     void FormCreate() override {
-        LineDialog::FormCreate();
         ButtonRateCalculator.setToolTip("Calculate Amount (F10)");
         BillCodeDecription.SetLines(2);
         lblWCCode.SetLines(1);
@@ -105,7 +104,6 @@ private:
     }
 
     void FormShow() override {
-        LineDialog::FormShow();
         setWindowTitle(QString(line.isEmpty() ? "Insert" : "Edit") + " Manual Earnings Record");
         acceptedCode_ = pdeBillingCode.GetEditText();
         for (LateLabel* about : {&BillCodeDecription, &lblWCCode}) about->Refresh();
@@ -175,7 +173,6 @@ private:
     }
 
     void FormCreate() override {
-        LineDialog::FormCreate();
         setMinimumHeight(350); // some codes bring a field of their own
         pdcbdeductions.SetItems(db1.Query(QString("SELECT RTRIM(DeductionKey) + ' - ' + RTRIM(Description50) FROM "
                                                   "PR_DEDUCTION WHERE IsVisible = 1 AND IsActive = 1 AND DeductionKey "
@@ -185,7 +182,6 @@ private:
     }
 
     void FormShow() override {
-        LineDialog::FormShow();
         setWindowTitle(QString("%1 Manual %2 Record").arg(line.isEmpty() ? "Insert" : "Edit", isTax_ ? "Tax" : "Deduction"));
         codeChanged();
         pdcbJurisdiction.Load(line.value("MagMedia01"));

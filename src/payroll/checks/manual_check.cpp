@@ -158,7 +158,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         header.Begin(employee_);
         showTotals();
         header.branch.FocusEdit();

@@ -66,7 +66,6 @@ private:
     TQORCheckbox& pdcbFilePerTaxGroup = field<TQORCheckbox>("pdcbFilePerTaxGroup", "Create File per Tax Group").wide();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("Refresh", [this] { readSettings(); });
         tsGreenshadesExp.setVisible(service_ == Greenshades);
         tbEssentialStaffCare.setVisible(service_ == EssentialStaffCare);
@@ -74,7 +73,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         TStoredProcedure option("PR_GREENSHADES_OPTIONS_SELECT");
         option["code"].SetAsString(type_);
         option.Execute();

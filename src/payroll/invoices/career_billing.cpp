@@ -20,7 +20,6 @@ private:
     QAction* print_ = nullptr;
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         print_ = menu().addItem("Print Invoice",
                                 [this] { OpenScreen({.screen = "LETTER", .owner = RowKey(), .detail = "INVOICE", .context = "OC"}); });
     }
@@ -31,7 +30,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         if (!viewGridSQL().IsFilled()) mnuRefreshClick();
     }
 

@@ -72,7 +72,6 @@ private:
     TQORRadioButton& rbLandscape = field<TQORRadioButton>("rbLandscape", "Landscape", "Orientation").beside();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         save_ = menu().SaveMenu();
         QStringList printers = QPrinterInfo::availablePrinterNames();
         printers.sort(Qt::CaseInsensitive);
@@ -90,7 +89,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Calvane Back Office");
         lbLastTotal.Load(db1.Config(Key::BackofficeUpdated));
         pdcmbPrinters.SetEditText(usualPrinter().printerName());

@@ -30,6 +30,7 @@ class TfrmInvoiceEmailPreview : public TBaseOKCancelForm {
 public:
     TfrmInvoiceEmailPreview(const QStringList& invoices, int reprintKey) : invoices_(invoices), reprintKey_(reprintKey) {
         setWindowTitle("Preview Email");
+        addSaveItem("Apply");
         auto* row = new QHBoxLayout(&navigation);
         row->setContentsMargins(0, 0, 0, 0);
         const auto button = [&](const char* name, const char* caption, std::function<int()> target) {
@@ -81,16 +82,11 @@ private:
     QLabel* lblViewing;
 
     void FormCreate() override {
-        addSaveItem("Apply");
-        TBaseOKCancelForm::FormCreate();
         setMinimumWidth(760); // for the lines of the mail
         menu().insertAfter("Close", "Send All", [this] { sendAll(); });
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        refreshFromDB();
-    }
+    void FormShow() override { refreshFromDB(); }
 
     QString value(const char* column, int row = -1) const { return rows_.value(row < 0 ? current_ : row, QString(column)); }
 

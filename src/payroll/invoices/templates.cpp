@@ -27,7 +27,10 @@ namespace {
 // The papers that invoices are printed on, and by which code billing profiles name them.
 class TfrmInvoices : public TBaseOKCancelForm {
 public:
-    TfrmInvoices() : TBaseOKCancelForm("UT17") { FCheckForChanges = true; }
+    TfrmInvoices() : TBaseOKCancelForm("UT17") {
+        addSaveItem("Update");
+        FCheckForChanges = true;
+    }
 
 private:
     TQORGridSQL& viewGridSQL = widget("viewGridSQL", new TQORGridSQL("GRID_LIST_INVOICE_TEMPLATES"));
@@ -43,15 +46,12 @@ private:
     bool isLoading_ = false;
 
     void FormCreate() override {
-        addSaveItem("Update");
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("New", [this] { edit({}); });
         viewGridSQL.SetEmptyText("New makes the first template");
         connect(&viewGridSQL, &TQORGridSQL::clicked, this, handler([this] { selectRow(); }));
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Manage Custom Invoicing Templates");
         refresh();
         selectRow();

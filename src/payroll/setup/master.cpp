@@ -131,7 +131,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseFormDirectedAdd::FormCreate();
         RefuseNegative(pdnumAdditional, "An amount to withhold");
         if (!WizardMode()) {
             inquiry_ = option("Inquiry", [this] { OpenScreen({.screen = "EM18", .owner = employee().id}); });

@@ -46,7 +46,6 @@ private:
     QString employeesRows() const { return "Employee_ID = " + QuotedStr(employee_); }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         offerStatuses(code_);
         FWasNew = code_.isEmpty() || !GetFields(SelectStatement(table(), employeesRows() + " AND " + kind_.key + " = " + QuotedStr(code_)));
         if (FWasNew) {

@@ -16,11 +16,9 @@ private:
     QListWidget& lbxPrinters = widget("lbxPrinters", new QListWidget);
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         connect(&lbxPrinters, &QListWidget::itemDoubleClicked, this, handler([this] { bSaveClick(); }));
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         lbxPrinters.clear();
         lbxPrinters.addItems(QPrinterInfo::availablePrinterNames());
         lbxPrinters.sortItems();

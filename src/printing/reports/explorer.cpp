@@ -59,7 +59,6 @@ private:
     // --- What is shown
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         preview_ = menu().MenuItemByCaption("Preview");
         find_ = menu().insertAfter("Close", "Find", [this] { find(); });
         print_ = menu().insertAfter("Preview", "Print", [this] { run(true); });
@@ -110,7 +109,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const bool hasFavorites = !MyFavoritesTree.all(ReportTree::ReportItem).isEmpty();
         ReportPageControl.setCurrentIndex(hasFavorites ? 0 : 1);
         tree().setFocus();

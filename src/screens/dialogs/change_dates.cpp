@@ -39,7 +39,6 @@ private:
     TQORNumEdit& qorndelta = field<TQORNumEdit>("qorndelta", "Days").whole().notSaved().left();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         rbSet.setText(QLatin1String(text().set));
         rbDelta.setText(QLatin1String(text().move));
         connect(&rbSet, &QRadioButton::toggled, this, handler([this] { enableChosen(); }));
@@ -47,10 +46,7 @@ private:
         rbSet.setChecked(true);
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        setWindowTitle(QLatin1String(text().title));
-    }
+    void FormShow() override { setWindowTitle(QLatin1String(text().title)); }
 
     void enableChosen() {
         qordtset.SetEn(rbSet.isChecked());

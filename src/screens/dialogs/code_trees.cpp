@@ -86,7 +86,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         setWindowTitle(list_ ? list_->caption : skills_ ? "MultiSkill Code Selection" : QString::fromLatin1(treeOf(type_).caption));
         menu().SaveMenu()->setVisible(!skills_);
         synchronize_ = menu().addItem("Synchronize<br>with the<br>Explore Tab", [this] { synchronize(); });
@@ -104,7 +103,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const WaitCursor wait;
         load();
         tree.setCurrentItem(tree.topLevelItem(0));

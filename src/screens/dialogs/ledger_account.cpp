@@ -20,14 +20,12 @@ private:
     TQORCombo& pdcbAccounts = field<TQORCombo>("pdcbAccounts", "Current Account").codes("GL_ACCOUNT").wide();
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("Default", [this] { selectDefault(); });
         connect(&lblDefaultAccount, &TQORHoverLabel::clicked, this, handler([this] { selectDefault(); }));
         pdcbAccounts.SetOnEnterKey([this] { pdcbAccounts.LoadLookupSelection(); });
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         pdcbAccounts.Load(posting_.HasValue() ? posting_.GetCDCode() : CodeOf(posting_.DefaultAccount()));
         pdcbAccounts.FocusEdit();
     }

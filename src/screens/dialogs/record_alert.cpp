@@ -19,7 +19,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle("Calvane Status Message");
         auto& panel = widget("pnlMain", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);

@@ -15,15 +15,11 @@ public:
 
 private:
     void FormCreate() override {
-        TBForm::FormCreate();
         if (!IsDocked()) new QShortcut(Qt::Key_Escape, this, this, &TBForm::reject); // pages keep the key to themselves
         setMinimumSize(350, 220);
         resize(1000, 680);
     }
-    void FormShow() override {
-        TBForm::FormShow();
-        WebBrowser1.load(QUrl::fromUserInput(address_));
-    }
+    void FormShow() override { WebBrowser1.load(QUrl::fromUserInput(address_)); }
 
     WebView& WebBrowser1 = widget("WebBrowser1", new WebView);
     QString address_;

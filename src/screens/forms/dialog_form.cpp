@@ -7,14 +7,14 @@
 
 void TBaseOKCancelForm::addSaveItem(const QString& caption) { saveCaption_ = caption; }
 
-void TBaseOKCancelForm::FormCreate() {
-    TBaseScrollForm::FormCreate();
+void TBaseOKCancelForm::FormCreating() {
+    TBaseScrollForm::FormCreating();
     menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem(saveCaption_, [this] { bSaveClick(); });
 }
 
-void TBaseOKCancelForm::FormShow() {
-    TBaseScrollForm::FormShow();
+void TBaseOKCancelForm::FormShowing() {
+    TBaseScrollForm::FormShowing();
     FocusFirstField();
 }
 

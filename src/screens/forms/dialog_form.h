@@ -9,8 +9,8 @@ public:
     using TBaseScrollForm::TBaseScrollForm;
 
 protected:
-    void FormCreate() override;
-    void FormShow() override;
+    void FormCreating() override;
+    void FormShowing() override;
     void FormShown() override; // Esc brings back what a field begins with
     bool FormCloseQuery() override;
     bool ChangesMade() override; // something was typed; a required field that is still empty can't be lost
@@ -18,7 +18,7 @@ protected:
     void ShowChanged(bool any) override;
     void bSaveClick() override; // ends the dialog with OK; screens that save call it last
 
-    void addSaveItem(const QString& caption); // before FormCreate's own: "Apply", "Print", ... in place of "Save"
+    void addSaveItem(const QString& caption); // of the constructor: "Apply", "Print", ... in place of "Save"
 
     bool FCheckForChanges = false;
     bool FSavingSuccess = false;

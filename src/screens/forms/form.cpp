@@ -199,6 +199,7 @@ bool TBForm::start() {
     const bool first = !created_;
     if (first) {
         created_ = true;
+        FormCreating();
         FormCreate();
         FormCreated();
         arrange();
@@ -214,7 +215,7 @@ bool TBForm::start() {
                           "initialized on the form.\r\n\r\nPlease contact Calvane support.")
                       .arg(screenID_));
     if (!runHandler([this] {
-            FormShow();
+            ShowAgain();
             FormShown();
             SecurityChanged();
         }))
@@ -223,6 +224,11 @@ bool TBForm::start() {
     if (first && isWindow()) place(); // what it shows decides how large it is
     refused.dismiss();
     return true;
+}
+
+void TBForm::ShowAgain() {
+    FormShowing();
+    FormShow();
 }
 
 bool TBForm::Open() {

@@ -41,13 +41,18 @@ public:
     void reject() override { close(); }
 
 protected:
-    // The steps of a screen's life. Overrides call the inherited one first.
-    virtual void FormCreate() {}                   // once, when all members exist
+    // The steps of a screen's life. What all screens of a kind do is in FormCreating and FormShowing, whose overrides call
+    // the inherited one; a screen has FormCreate and FormShow to itself.
+    virtual void FormCreating() {}                 // once, when all members exist
+    virtual void FormCreate() {}                   // then
     virtual void FormCreated() {}                  // then: what stands below the screen's own menu items
-    virtual void FormShow() {}                     // each time it is shown, and again after a save: loads and secures
+    virtual void FormShowing() {}                  // each time it is shown, and again after a save: loads and secures
+    virtual void FormShow() {}                     // then
     virtual void FormShown() {}                    // then, but not after a save: all fields hold what they begin with
     virtual bool FormCloseQuery() { return true; } // false: stays open
     virtual bool FormKeyDown(QKeyEvent& key);      // true: handled
+
+    void ShowAgain(); // as after a save
 
     virtual void bExitClick(); // Close, Cancel, Esc
     virtual void bSaveClick() {}

@@ -29,8 +29,8 @@ TBaseViewGridForm::TBaseViewGridForm(const char* screenID) : TBaseScrollForm(scr
     connect(news_, &QTimer::timeout, this, handler([this] { catchUp(); }));
 }
 
-void TBaseViewGridForm::FormCreate() {
-    TBaseScrollForm::FormCreate();
+void TBaseViewGridForm::FormCreating() {
+    TBaseScrollForm::FormCreating();
     connect(grid_, &TQORGridSQL::sqlDone, this, [this] { nameBookings(); });
     widget("viewGridSQL", grid_);
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));

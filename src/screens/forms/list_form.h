@@ -16,7 +16,7 @@ public:
     TQORGridSQL& viewGridSQL() const { return *grid_; }
 
 protected:
-    void FormCreate() override;
+    void FormCreating() override;
     void FormShown() override; // Esc brings back what a field begins with
     void FormCreated() override;
     bool FormCloseQuery() override;

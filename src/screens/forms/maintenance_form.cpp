@@ -14,8 +14,8 @@
 TBaseMaintenanceForm::TBaseMaintenanceForm(const char* screenID, RecordTable record, const MaintenanceList& list)
     : TBaseForm(screenID, record), texts_(list), list_(new TQORGridSQL(list.procedure)) {}
 
-void TBaseMaintenanceForm::FormCreate() {
-    TBaseForm::FormCreate();
+void TBaseMaintenanceForm::FormCreating() {
+    TBaseForm::FormCreating();
     placeBeside(*list_);
     list_->SetEmptyText(QLatin1String(texts_.none));
     for (TQORPanel* field : fields())
@@ -41,8 +41,8 @@ void TBaseMaintenanceForm::MakeMenu() {
     add("Delete...", &TBaseMaintenanceForm::bDeleteClick);
 }
 
-void TBaseMaintenanceForm::FormShow() {
-    TBaseScrollForm::FormShow();
+void TBaseMaintenanceForm::FormShowing() {
+    TBaseScrollForm::FormShowing();
     ShowList();
     list_->view().setFocus();
 }

@@ -46,8 +46,8 @@ protected:
     virtual void bEditClick();
     virtual void bCancelClick();
 
-    void FormCreate() override;
-    void FormShow() override;
+    void FormCreating() override;
+    void FormShowing() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void MakeMenu() override;

@@ -50,8 +50,8 @@ void TBaseForm::AskedFor(const Opening& opening) {
     if (opening.added) OnAdded = opening.added;
 }
 
-void TBaseForm::FormCreate() {
-    TBaseScrollForm::FormCreate();
+void TBaseForm::FormCreating() {
+    TBaseScrollForm::FormCreating();
     ReadTogether together;
     together.Expect(FirstQuestions());
     if (hasPages()) {
@@ -102,8 +102,8 @@ QAction* TBaseForm::option(const QString& caption, std::function<void()> onClick
     return menu().addSubItem(menu().OptionsMenu(), caption, std::move(onClick));
 }
 
-void TBaseForm::FormShow() {
-    TBaseScrollForm::FormShow();
+void TBaseForm::FormShowing() {
+    TBaseScrollForm::FormShowing();
     BeforeLoad();
     std::unique_ptr<ReadTogether> usual(new UsualQuestions(usualQuestions()));
     // Locked first and read afterwards, so that nobody can change it in between.
@@ -175,7 +175,7 @@ bool TBaseForm::ShowIfStored(const QString& key) {
         FPrimaryID = before;
         return false;
     }
-    FormShow();
+    ShowAgain();
     return true;
 }
 
@@ -328,7 +328,7 @@ void TBaseForm::bSaveClick() {
     if (wasAskedFor) OnAdded(FPrimaryID);
     if (added && (!FCloseWindow || (StaysOnceAdded() && !wasAskedFor))) { // now as the stored record
         if (!FDisplayMessageID.isEmpty()) inform(FDisplayMessageID);
-        FormShow();
+        ShowAgain();
         if (FDisplayMessageID.isEmpty()) status().showMessage("The new record has been saved");
     } else if (FCloseWindow) {
         close();

@@ -68,9 +68,9 @@ protected:
     bool ShowIfStored(const QString& key); // that record instead of the new one; false: there is none
     void SetButtons(bool record);          // which menu items make sense with, or without, a stored record
 
-    void FormCreate() override;
+    void FormCreating() override;
     void FormCreated() override;
-    void FormShow() override;
+    void FormShowing() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void changeEvent(QEvent* event) override;

@@ -21,8 +21,8 @@ void TBaseScrollForm::FormCreated() {
     menu().addItem("Help", [this] { bHelpClick(); });
 }
 
-void TBaseScrollForm::FormShow() {
-    TBForm::FormShow();
+void TBaseScrollForm::FormShowing() {
+    TBForm::FormShowing();
     if (!FCaptionHeader.isEmpty()) return;
     const bool hasOwnId = GetScreenID() != "UT01";
     if (const ScreenRow* screen = hasOwnId ? ScreenInfo.Find(GetScreenID()) : nullptr) {

@@ -16,7 +16,7 @@ public:
 
 protected:
     void FormCreated() override; // adds Help to the menu
-    void FormShow() override;
+    void FormShowing() override;
     bool FormKeyDown(QKeyEvent& key) override;
     virtual void bHelpClick();
 

@@ -30,10 +30,7 @@ public:
     }
 
 protected:
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        showRow();
-    }
+    void FormShow() override { showRow(); }
 
     void showRow() {
         setWindowTitle(QLatin1String(adds_ ? "Insert %1" : "Update %1").arg(QLatin1String(adds_ ? new_ : name_)));
@@ -184,12 +181,10 @@ private:
     QPushButton& btnLookup = widget("btnLookup", new QPushButton("Lookup"));
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         connect(&btnLookup, &QPushButton::clicked, this, handler([this] { lookup(); }));
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle("Insert Many DOT or Skill Codes");
         Memo1.FocusEdit();
     }

@@ -58,8 +58,8 @@ protected:
 
     bool ReadRecord() override { return true; } // without rows as well
 
-    void FormShow() override {
-        Base::FormShow();
+    void FormShowing() override {
+        Base::FormShowing();
         codes_.grid.setFocus();
     }
 

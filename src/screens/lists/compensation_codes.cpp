@@ -21,7 +21,6 @@ private:
     TQORCombo& pdcbState = field<TQORCombo>("pdcbState", "WC Policy").notSaved().wide().onChange([this] { mnuRefreshClick(); });
 
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure("GRID_LOOKUP_WCCODE");
         menu().insertAfter("Select", "Clear and<br>Close", [this] { finish({}); });
         pdcbState.FillComboCommand(

@@ -35,9 +35,9 @@ static bool isTempBuddy(const ListAction& action) { return QLatin1String(action.
 
 static bool isOffered(const ListAction& action) { return !isTempBuddy(action) || EnableTempBuddyMenu(); } // in this office
 
-void TvwL::FormCreate() {
+void TvwL::FormCreating() {
     searchPanel();
-    TBaseViewGridForm::FormCreate();
+    TBaseViewGridForm::FormCreating();
     QString procedure = QString::fromLatin1(kind_.procedure);
     if (procedure == "GRID_PLANNER_PENDING" && db1.Config(Key::ShowExtraNumbers)) procedure += "_EXTRA_NUMBERS";
     viewGridSQL().SetQORSQLProcedure(procedure);
@@ -117,7 +117,6 @@ void TvwL::searchPanel() {
 static bool isSmallAgency() { return db1.ExecuteCommand("SELECT COUNT(*) FROM EmployeeMaster").toInt() <= 1000; }
 
 void TvwL::FormShow() {
-    TBaseViewGridForm::FormShow();
     if (kind_.box == LookupKind::MineOnly && !opening_.owner.isEmpty()) setWindowTitle("Assign ZentraMATCH to Order");
     const bool isNamed = find_ && DigitsOnly(initialSearch).isEmpty() && !initialSearch.isEmpty(); // a key is not
     if (isNamed) find_->setText(initialSearch);

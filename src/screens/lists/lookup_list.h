@@ -88,7 +88,7 @@ public:
     void changeOwner();
 
 protected:
-    void FormCreate() override;
+    void FormCreating() override;
     void FormShow() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void EnableDisable() override;

@@ -79,7 +79,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseViewGridForm::FormCreate();
         viewGridSQL().SetQORSQLProcedure(QString::fromLatin1(list_.procedure));
         if (list_.offersNew) NewItem(QLatin1String(list_.record));
         if (list_.rows == CareerOrder) menu().MenuItemByCaption("New")->setText("New<br>Career");
@@ -101,7 +100,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         setWindowTitle(QString::fromLatin1(list_.caption).replace("%2", owner_).replace("%1", NameOf(list_.owner, owner_)));
         mnuRefreshClick();
     }

@@ -39,7 +39,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         if (managing_ && !place_.key.isEmpty()) menu().addItem("Delete", [this] { remove(); });
         menu().addItem("Refresh", [this] {
             if (RefreshPrompt()) load();
@@ -47,7 +46,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(place_.key.isEmpty() ? "New Postal Code" : "Edit Postal Code");
         load();
     }
@@ -124,7 +122,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         menu().addItem("Search", [this] { search(); });
         new_ = menu().addItem("New", [this] { add(); });
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { bSaveClick(); }));
@@ -132,7 +129,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         setWindowTitle(managing_ ? "Manage Postal Codes" : "Lookup Postal Code");
         pdePostal.Load(postalCode_);
         if (!postalCode_.isEmpty()) search();

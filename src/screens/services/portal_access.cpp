@@ -42,13 +42,11 @@ private:
     TQORCombo& pdcbOrders = field<TQORCombo>("pdcbOrders", "Order Access", "contact_order_access").codes("portal_contact_order_access");
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         for (TQORPanel* ofContacts : std::initializer_list<TQORPanel*>{&pdckBillRates, &pdcbAccounting, &pdcbOrders})
             ofContacts->setVisible(isContact_);
     }
 
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const ResultSet row = db1.Query(
             QString("SELECT WebAccount, WebRegistrationCode FROM %1Master WHERE %1_ID = %2").arg(ContextTitle(kind_), QuotedStr(key_)));
         GetFields(SelectStatement(table(), QString("Account_ID = ") + QuotedStr(row.value(0, 0))));

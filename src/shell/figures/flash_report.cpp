@@ -42,7 +42,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         setWindowTitle("Harrowell Flash Report");
         widget("Hint", new QLabel("The Begin and End dates are usually the week after\n"
                                   "the weekending date that you want the report run.\n\n"
@@ -50,7 +49,6 @@ private:
                                   "the Begin Date is 11-27-2015 and the End Date is 12-03-2015."));
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         begindate.Load(DateText(QDate::currentDate().addDays(-7)));
         enddate.Load(DateText(QDate::currentDate()));
         bxcel.setEnabled(!spreadsheetProgram().isEmpty());

@@ -37,12 +37,10 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         setWindowTitle("Snapshot Settings");
         resize(560, 300);
     }
     void FormShow() override {
-        TBaseOKCancelForm::FormShow();
         const TIniFile file(gaugeFile());
         for (int i = 0; i < Gauges; ++i) combos_[i]->SetEditText(file.ReadString("GAUGES", gaugeKey(i)));
     }
@@ -63,7 +61,7 @@ public:
     TfrmPerformanceSnapShot() : TBaseViewGridForm("UT01") {}
 
 private:
-    void FormCreate() override {
+    void FormCreating() override {
         auto& row = widget("Gauges", new QWidget);
         auto* layout = new QHBoxLayout(&row);
         layout->setContentsMargins(0, 6, 0, 10);
@@ -84,7 +82,7 @@ private:
         widget("Available", new QLabel("Available Data Items")).setProperty("heading", true);
 
         pdcbUser.setMaximumWidth(360);
-        TBaseViewGridForm::FormCreate();
+        TBaseViewGridForm::FormCreating();
         menu().insertAfter("Refresh", "Settings", [this] { settings(); });
         setWindowTitle("Performance Snapshot");
         viewGridSQL().SetQORSQLProcedure("GRID_PERFORMANCE_SNAPSHOT");
@@ -93,7 +91,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         pdcbUser.AddItem("* - All Users", 0);
         User.SelectUser(pdcbUser);
         if (pdcbUser.GetEditText().isEmpty()) pdcbUser.SelectCode("*");

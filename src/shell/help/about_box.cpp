@@ -31,7 +31,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle(QString("About ") + Settings.productName);
         const std::pair<const char*, QString> facts[] = {
             {"Calvane Version", Settings.productName},
@@ -90,10 +89,7 @@ private:
         close_ = button("&Close", [this] { close(); });
         status().hide();
     }
-    void FormShow() override {
-        TBForm::FormShow();
-        close_->setFocus();
-    }
+    void FormShow() override { close_->setFocus(); }
 
     QPushButton* close_ = nullptr;
 };

@@ -9,7 +9,6 @@ namespace {
 
 class TfrmInternalLogView : public TBForm {
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle("Debug");
         menu().addItem("Close", [this] { close(); });
         auto& memo = widget("Memo1", new QPlainTextEdit(InternalLog().join(u'\n')));

@@ -9,7 +9,6 @@ namespace {
 
 class SearchTips : public TBForm {
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle("Search Tips");
         auto& page = widget("Tips", new QTextBrowser);
         page.setFrameShape(QFrame::NoFrame);

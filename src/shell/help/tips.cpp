@@ -37,7 +37,6 @@ public:
 
 private:
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle(Settings.productName + " Tips and Tricks");
         auto& panel = widget("TipPanel", new QWidget);
         panel.setAttribute(Qt::WA_StyledBackground);
@@ -76,7 +75,6 @@ private:
     }
 
     void FormShow() override {
-        TBForm::FormShow();
         text_->setText(tips_.value(current_));
         ok_->setFocus(); // Enter goes on to work
     }

@@ -22,17 +22,13 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         setWindowTitle("Manage Installable Calvane Updates");
         grid.SetQORGridSQLDatabase(database_);
         delete_ = menu().addItem("Delete", [this] { remove(); });
         connect(&grid, &TQORGridSQL::clicked, this, [this] { delete_->setEnabled(!build().isEmpty()); });
         resize(520, 360);
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        refresh();
-    }
+    void FormShow() override { refresh(); }
     void refresh() {
         grid.RefreshSQL();
         delete_->setEnabled(!build().isEmpty());

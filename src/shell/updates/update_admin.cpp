@@ -53,7 +53,6 @@ private:
     }
 
     void FormCreate() override {
-        TBForm::FormCreate();
         setWindowTitle("Administer Calvane Updates");
         auto& guide = widget("TopLabel", new QLabel("Use this grid as a guide to help you decide when you want to require that the "
                                                     "latest client build is to be used to access your database.  The more of your "
@@ -112,7 +111,6 @@ private:
     }
 
     void FormShow() override {
-        TBForm::FormShow();
         CheckDB();
         if (CLOptions.Unattended()) afterwards(this, [this] { unattended(); });
     }

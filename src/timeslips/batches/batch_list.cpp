@@ -62,7 +62,6 @@ private:
     QAction* approve_[3] = {};
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         rights_ = BatchRights::OfUser(MaySave());
         lvBatches.setMinimumSize(880, 380);
         lvBatches.HideColumns({PayCode, BillCode, WeekEnding});
@@ -108,7 +107,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         lvBatches.SetEmptyText(MaySave() ? "None yet: begin with New Batch" : "None");
         if (lvBatches.GetRowCount() == 0) {
             lvBatches.SetQORSortOrder(QString("%1 DESC").arg(InvoiceDate)); // this week's first

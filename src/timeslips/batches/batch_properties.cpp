@@ -64,7 +64,6 @@ private:
     QDate weekEnding_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         FCaptionHeader = batch_ ? QString("Edit Batch %1").arg(batch_) : "Create New Batch";
         setWindowTitle(FCaptionHeader);
         setMinimumWidth(560);

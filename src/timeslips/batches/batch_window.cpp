@@ -63,7 +63,6 @@ private:
     QList<QAction*> careerItems_, usualItems_;
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         rights_ = BatchRights::OfUser(MaySave()).InBatchWindow();
         FCaptionHeader = QString("Batch %1").arg(batch_);
         setWindowTitle(FCaptionHeader);
@@ -103,7 +102,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         Initialize(true);
         lvTimecards.setFocus();
     }

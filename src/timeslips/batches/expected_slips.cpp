@@ -60,7 +60,6 @@ private:
     QLabel* lblChosen = nullptr;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         lookup_ = menu().addItem("Lookup", [this] { look(); });
         setMinimumWidth(620);
         const QDate last = LastDayOfPreviousTimecardWeek();
@@ -79,10 +78,7 @@ private:
         lookup_->setEnabled(false);
     }
 
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        fieldNamed(QString(kinds[mode_].name))->FocusEdit();
-    }
+    void FormShow() override { fieldNamed(QString(kinds[mode_].name))->FocusEdit(); }
 
     QString branchText() const { return "Branch is Set by Batch:  " + branch_; }
 
@@ -163,7 +159,7 @@ private:
     const ExpectedGroup group_;
     const std::function<void(SlipEntry&)> enter_;
 
-    void FormCreate() override {
+    void FormCreating() override {
         auto& panel = widget("pnlTop", new QWidget);
         panel.setFixedHeight(124);
         panel.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -178,7 +174,7 @@ private:
         row->addWidget(range_);
         row->addWidget(search, 0, Qt::AlignBottom);
         row->addStretch(1);
-        TBaseViewGridForm::FormCreate();
+        TBaseViewGridForm::FormCreating();
         FCaptionHeader = QString("All Expected Timecards " + group_.name).trimmed();
         if (!group_.branch.isEmpty()) FCaptionHeader += " in " + group_.branch;
         setWindowTitle(FCaptionHeader);
@@ -199,7 +195,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseViewGridForm::FormShow();
         mnuRefreshClick();
         viewGridSQL().setFocus();
     }

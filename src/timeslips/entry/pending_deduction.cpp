@@ -37,7 +37,6 @@ private:
     bool isLoading_ = false;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         setMinimumWidth(520);
         FCaptionHeader = "Pending Deduction - " + EmployeeNameFromID(about_.employee);
         setWindowTitle(FCaptionHeader);

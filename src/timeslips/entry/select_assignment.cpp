@@ -22,7 +22,6 @@ private:
     const QString search_;
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         selection.setMinimumSize(780, 460);
         QAction* select = menu().SaveMenu();
         connect(&selection, &AssignmentSelection::pickable, select, &QAction::setEnabled);
@@ -31,10 +30,7 @@ private:
             TBaseOKCancelForm::bSaveClick();
         });
     }
-    void FormShow() override {
-        TBaseOKCancelForm::FormShow();
-        selection.Search(search_);
-    }
+    void FormShow() override { selection.Search(search_); }
     void bSaveClick() override { selection.Pick(); }
 };
 

@@ -130,7 +130,6 @@ private:
     }
 
     void FormCreate() override {
-        TBaseOKCancelForm::FormCreate();
         restoreGeometry(places_[entry_.isCareer]);
         menu().addGap();
         deductions.AddTo(menu(), !entry_.isCareer && MaySave(), MaySave());
@@ -168,10 +167,10 @@ private:
         for (auto* list : content().findChildren<QTableView*>()) list->installEventFilter(this); // "*" saves, it finds no deduction
     }
 
-    void FormShow() override {
+    void FormShowing() override {
         FCaptionHeader = windowTitle();
         begin();
-        TBaseOKCancelForm::FormShow();
+        TBaseOKCancelForm::FormShowing();
     }
 
     // --- A slip begins

@@ -29,8 +29,8 @@ TBaseCardImport::TBaseCardImport(const Kind& kind) : kind_(kind) {
     setWindowTitle(FCaptionHeader);
 }
 
-void TBaseCardImport::FormCreate() {
-    TBaseScrollForm::FormCreate();
+void TBaseCardImport::FormCreating() {
+    TBaseScrollForm::FormCreating();
     FileView = &widget("FileView", new TQORSortedListView);
     FileView->setMinimumSize(1110, 300);
     FileView->SetEmptyText("Choose the file: its lines are checked here before they become timecards");
@@ -56,8 +56,8 @@ void TBaseCardImport::FormCreate() {
     FileAndPath.Load(last.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DesktopLocation) : last);
 }
 
-void TBaseCardImport::FormShow() {
-    TBaseScrollForm::FormShow();
+void TBaseCardImport::FormShowing() {
+    TBaseScrollForm::FormShowing();
     FocusFirstField();
 }
 

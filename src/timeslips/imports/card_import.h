@@ -39,8 +39,8 @@ protected:
     virtual StagedLine Staged(const CardLine& line) const = 0;
     virtual QString Written(const std::vector<CardLine>& lines) const = 0; // a file that can be read again
 
-    void FormCreate() override;
-    void FormShow() override;
+    void FormCreating() override;
+    void FormShowing() override;
     bool FormCloseQuery() override;
     bool FormKeyDown(QKeyEvent& key) override;
     void CheckAgain(); // what the lines are checked by has changed

@@ -80,7 +80,6 @@ private:
                                                          {&pdedInvoice1, Invoice1}, {&pdedInvoice2, Invoice2}, {&pdedInvoice3, Invoice3}};
 
     void FormCreate() override {
-        TBaseEditCard::FormCreate();
         const QStringList& now = line_.fields;
         for (const auto& [edit, at] : texts_) edit->Load(now[at]);
         pdedNote.Load(now[Note]);
@@ -99,7 +98,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseEditCard::FormShow();
         if (line_.fields[AssignmentKey].isEmpty()) pdedEmployeeName.FocusEdit();
         if (line_.fields[DurationOK].isEmpty()) pdneDuration.FocusEdit();
         if (line_.fields[PItemOK].isEmpty()) pdcbPaycode.FocusEdit();

@@ -152,7 +152,6 @@ private:
     NamedAssignment assignment_;
 
     void FormCreate() override {
-        TBaseEditCard::FormCreate();
         const QStringList& now = line_.fields;
         pdedAssignmentNumber.Load(now[Number]);
         pdcmbCollectionFormat.Load(now[Format]);
@@ -170,7 +169,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseEditCard::FormShow();
         if (line_.fields[NumberOK].isEmpty()) pdedAssignmentNumber.FocusEdit();
         if (line_.fields[HoursOK].isEmpty()) pdneTotalHoursWorked.FocusEdit();
         if (line_.fields[PayCodeOK].isEmpty()) pdcbPaycode.FocusEdit();
@@ -239,17 +237,13 @@ private:
     Codes codes_;                                         // by which the lines were translated
 
     void FormCreate() override {
-        TBaseCardImport::FormCreate();
         menu().addItem("Manage Profiles", [this] { manageProfiles(); });
         pdcmbImportFormat.SetItemIndex(0);
         const QFileInfo last(FileAndPath.GetEditText());
         if (last.suffix().toUpper() != "CSV" && !last.isDir()) FileAndPath.Load(last.path() + '/');
     }
 
-    void FormShow() override {
-        TBaseCardImport::FormShow();
-        pdcmbImportFormat.FocusEdit();
-    }
+    void FormShow() override { pdcmbImportFormat.FocusEdit(); }
 
     QString profile() const { return pdcmbImportFormat.GetCDCode(); }
     bool isMapped() const { return !profile().isEmpty() && profile() != "0"; }

@@ -85,7 +85,6 @@ private:
     QPushButton *deleteProfile_ = nullptr, *addMapping_ = nullptr, *deleteMapping_ = nullptr, *editMapping_ = nullptr;
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
         auto& both = widget("pnlGrids", new QWidget);
         auto* sides = new QHBoxLayout(&both);
@@ -125,7 +124,6 @@ private:
     }
 
     void FormShow() override {
-        TBaseScrollForm::FormShow();
         showProfiles("ID", first_);
         ImportFormatGrid.setFocus();
     }

@@ -64,13 +64,9 @@ public:
 
 private:
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         menu().addItem("Close", [this] { bExitClick(); });
     }
-    void FormShow() override {
-        TBaseScrollForm::FormShow();
-        findChild<TQORGridSQL*>()->RefreshSQL();
-    }
+    void FormShow() override { findChild<TQORGridSQL*>()->RefreshSQL(); }
 };
 
 // Which cards are taken. Those that nobody has approved need a right of their own.
@@ -125,7 +121,6 @@ private:
     QAction *import_ = nullptr, *all_ = nullptr, *request_ = nullptr, *details_ = nullptr;
 
     void FormCreate() override {
-        TBaseScrollForm::FormCreate();
         grid.setMinimumSize(760, 300);
         grid.SetEmptyText("No timecard is waiting here: another branch or customer may have some");
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { showDetails(); }));
@@ -150,10 +145,7 @@ private:
         for (TQORCombo* combo : {&pdcbBranch, &pdcbCustomer}) combo->OnChange([this] { refresh(); });
     }
 
-    void FormShow() override {
-        TBaseScrollForm::FormShow();
-        choose();
-    }
+    void FormShow() override { choose(); }
 
     bool FormKeyDown(QKeyEvent& key) override {
         if (key.key() != Qt::Key_F5) return TBaseScrollForm::FormKeyDown(key);
