@@ -107,7 +107,6 @@ private:
     };
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         auto* both = new QHBoxLayout(&files);
         both->setContentsMargins(0, 0, 0, 0);
         both->addWidget(&data);

@@ -154,7 +154,7 @@ protected:
         rbDoubleClickExecute = &widget("rbDoubleClickExecute", new QRadioButton("Double Click to Execu&te"));
         rbDoubleClickEdit = &widget("rbDoubleClickEdit", new QRadioButton("Double Clic&k to Edit"));
 
-        menu().addItem("Close", [this] { bExitClick(); });
+        TBaseScrollForm::FormCreating();
         menu().addGap();
         mnuAdd = menu().addItem("&Add", [this] { edit(-1); });
         mnuEdit = menu().addItem("&Edit", [this] {

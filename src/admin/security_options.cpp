@@ -129,7 +129,6 @@ private:
     QLabel& lblMode = widget("lblMode", new QLabel);
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         lblMode.setText(QString("System Security Mode: ") + db1.Config(Key::BranchFilter).toUpper());
         QGridLayout* lines = nullptr;
         QLatin1String title;

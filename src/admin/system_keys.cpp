@@ -125,7 +125,6 @@ private:
         sample.setFixedHeight(24);
         sample.setAutoFillBackground(true);
 
-        menu().addItem("Close", [this] { bExitClick(); });
         save_ = menu().addItem("Save", [this] { save(Value.GetEditText()); });
         cancel_ = menu().addItem("Cancel", [this] { show(); });
         menu().addGap();

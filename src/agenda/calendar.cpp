@@ -73,7 +73,6 @@ private:
         recordChanges.Listen(this, DayOver, [this](const QString& day, QObject*) {
             if (DateText(pages.date()) == day) pages.setDate(QDate::currentDate());
         });
-        menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Refresh", [this] { ForceDayView(); });
         pages.addLegend(completedColor, "Completed");
         pages.addLegend(alarmColor, "Alarm");

@@ -25,10 +25,6 @@ TAnswerForm::TAnswerForm(const char* screenID)
     answer_.setPlaceholderText("Nothing on file yet");
 }
 
-void TAnswerForm::FormCreate() {
-    menu().addItem("Close", [this] { bExitClick(); });
-}
-
 void TAnswerForm::Ask(const QString& command, const QString& heading) {
     heading_.setText(heading);
     heading_.setVisible(!heading.isEmpty());

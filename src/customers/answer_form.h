@@ -12,7 +12,6 @@ public:
     explicit TAnswerForm(const char* screenID);
 
 protected:
-    void FormCreate() override;
     void Ask(const QString& command, const QString& heading = {});
 
 private:

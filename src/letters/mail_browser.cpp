@@ -41,7 +41,6 @@ private:
     }
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import as Resume", [this] { lvAttachments.currentItem() ? takeAttachment() : takeBody(); });
         place();
         NumberOfItemsToShow.addItems({"All", "25", "50", "100", "250"});

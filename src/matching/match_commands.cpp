@@ -35,7 +35,6 @@ QAction* entry(QMenu& menu, const QString& caption, std::function<void()> run) {
 
 void TfrmZentraMatchOrder::makeMenu() {
     const auto item = [this](const char* caption, std::function<void()> run) { return menu().addItem(caption, std::move(run)); };
-    item("Close", [this] { bExitClick(); });
     auto* options = new QMenu(this);
     connect(options, &QMenu::aboutToShow, this, handler([this, options] {
                 options->clear();

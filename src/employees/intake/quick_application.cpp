@@ -141,7 +141,6 @@ private:
 };
 
 void TfrmEmpASAP::MakeMenu() {
-    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] { bSaveClick(); });
     menu().addItem("Options");
     menu().addItem("Delete...", [this] { bDeleteClick(); })->setVisible(reviews_);

@@ -58,7 +58,6 @@ private:
     QPlainTextEdit& memMessages = widget("memMessages", new QPlainTextEdit);
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         memMessages.setReadOnly(true);
         memMessages.setProperty("reading", true);
         memMessages.setPlaceholderText("File naming convention:  ID.RTF\nAn export names files by the Calvane employee ID, unless records "

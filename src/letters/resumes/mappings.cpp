@@ -43,7 +43,6 @@ private:
     }
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         ckAlways.SetStateWithNoEvent(db1.Config(Key::OptimisticSkillMapping));
         fill();
     }

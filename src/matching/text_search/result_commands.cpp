@@ -44,7 +44,6 @@ void TfrmZentraSearchResults::makeMenu() {
     const auto open = [this](const char* screen) {
         return [this, screen] { OpenScreen({.screen = screen, .owner = employee(), .context = "EM"}); };
     };
-    item("Close", [this] { bExitClick(); });
     item("Refresh", [this] { Refresh(); });
     menu().addGap();
     item("Remove Employees from Start of List", [this] { removeRange(1, viewGridSQL.GetRow()); });

@@ -107,7 +107,6 @@ private:
     QPushButton* schedule_ = new QPushButton;
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Schedule", [this] { EditSchedule(); });
         QAction* options = menu().addItem("Options");
         menu().addSubItem(options, "Clear Current Day", [this] { clearDay(); })->setShortcut(Qt::Key_Delete);

@@ -47,7 +47,6 @@ private:
     RowLock lock_;
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         QAction* options = menu().addItem("Options");
         const auto offer = [&](const char* caption, void (PersonCalendar::*run)()) {
             return menu().addSubItem(options, caption, [this, run] {

@@ -9,7 +9,6 @@ void TBaseOKCancelForm::addSaveItem(const QString& caption) { saveCaption_ = cap
 
 void TBaseOKCancelForm::FormCreating() {
     TBaseScrollForm::FormCreating();
-    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem(saveCaption_, [this] { bSaveClick(); });
 }
 

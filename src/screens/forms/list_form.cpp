@@ -36,7 +36,6 @@ void TBaseViewGridForm::FormCreating() {
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
     connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
 
-    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Select", [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
     menu().addItem("Options")->setVisible(false);                                      // until it has something to offer
     menu().addItem("Refresh", [this] { mnuRefreshClick(); });

@@ -73,7 +73,6 @@ void TBaseForm::FormCreated() {
 
 void TBaseForm::MakeMenu() {
     TQORSmoothMenu& m = menu();
-    m.addItem("Close", [this] { bExitClick(); });
     m.addItem("Save", [this] { bSaveClick(); });
     if (!m.OptionsMenu()) m.addItem("Options");
     m.addItem("Refresh", [this] { bRefreshClick(); });

@@ -15,6 +15,10 @@
 
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
+void TBaseScrollForm::FormCreating() {
+    menu().addItem("Close", [this] { bExitClick(); });
+}
+
 void TBaseScrollForm::FormCreated() {
     if (QAction* options = menu().OptionsMenu()) options->setText("&Options");
     menu().addGap();
@@ -22,7 +26,6 @@ void TBaseScrollForm::FormCreated() {
 }
 
 void TBaseScrollForm::FormShowing() {
-    TBForm::FormShowing();
     if (!FCaptionHeader.isEmpty()) return;
     const bool hasOwnId = GetScreenID() != "UT01";
     if (const ScreenRow* screen = hasOwnId ? ScreenInfo.Find(GetScreenID()) : nullptr) {

@@ -15,7 +15,8 @@ public:
     QString BelongsTo() const { return FContextID.isEmpty() ? FContextID : FScreenContext + FContextID; } // "EM00000012"
 
 protected:
-    void FormCreated() override; // adds Help to the menu
+    void FormCreating() override; // the menu begins with Close
+    void FormCreated() override;  // and ends with Help
     void FormShowing() override;
     bool FormKeyDown(QKeyEvent& key) override;
     virtual void bHelpClick();

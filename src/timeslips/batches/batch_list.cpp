@@ -70,7 +70,6 @@ private:
         connect(&lvBatches, &TQORGridSQL::checked, this, [this](int row) { runHandler([&] { mark(row); }); });
         connect(&lvBatches, &TQORGridSQL::doubleClicked, this, handler([this] { EditBatch(); }));
 
-        menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
         menu().addItem("New Batch", [this] { NewBatch(); });
         edit_ = menu().addItem("Edit Batch", [this] { EditBatch(); });

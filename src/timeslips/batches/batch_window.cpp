@@ -76,7 +76,6 @@ private:
             menu.addAction("&New", this, handler([this] { NewTimecards(); }));
         });
 
-        menu().addItem("Close", [this] { bExitClick(); });
         menu().addGap();
         menu().addItem("Preview<br>Proofing Report", [this] { PrintBatch(); });
         menu().addGap();

@@ -44,7 +44,6 @@ void TBaseCardImport::FormCreating() {
     ErrorLabel->setMinimumHeight(50); // three lines
     FileGroupBox->hide();
 
-    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] {
         if (SaveFile()) close();
     });

@@ -85,7 +85,6 @@ private:
     QPushButton *deleteProfile_ = nullptr, *addMapping_ = nullptr, *deleteMapping_ = nullptr, *editMapping_ = nullptr;
 
     void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
         auto& both = widget("pnlGrids", new QWidget);
         auto* sides = new QHBoxLayout(&both);
         sides->setContentsMargins(0, 0, 0, 0);

@@ -63,9 +63,6 @@ public:
     }
 
 private:
-    void FormCreate() override {
-        menu().addItem("Close", [this] { bExitClick(); });
-    }
     void FormShow() override { findChild<TQORGridSQL*>()->RefreshSQL(); }
 };
 
@@ -126,7 +123,6 @@ private:
         connect(&grid, &TQORGridSQL::doubleClicked, this, handler([this] { showDetails(); }));
         connect(&grid, &TQORGridSQL::clicked, this, [this] { EnableDisable(); });
         if (source_.isPortal) makeApprovals();
-        menu().addItem("Close", [this] { bExitClick(); });
         import_ = menu().addItem("Import Selected Timecards", [this] { import(); });
         all_ = menu().addItem("Select All", [this] { grid.SetCheckbox("Select", true); });
         if (source_.isPortal) {
