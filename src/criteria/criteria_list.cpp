@@ -45,7 +45,7 @@ void CriteriaList::ShowCriteria() {
             if (QString::number(column.key) == grid.CellText("Column Key", row)) grid.SetCellText("Criterion", column.label, row);
     }
     status().showMessage(QString("%1 advanced %2 %3").arg(rows).arg(rows == 1 ? "criterion" : "criteria", kept_.countWords));
-    EnableDisable();
+    SecurityChanged();
 }
 
 bool CriteriaList::Ask(bool add) {
@@ -109,7 +109,6 @@ bool CriteriaList::FormKeyDown(QKeyEvent& key) {
 }
 
 void CriteriaList::EnableDisable() {
-    TBaseViewGridForm::EnableDisable();
     for (const char* command : {"Edit Criteria", "Delete Criteria", "Delete All Criteria"})
         menu().Enable(command, viewGridSQL().GetRowCount() > 0 && MaySave());
     for (const char* command : {"Save", "Add Criteria"}) menu().Enable(command, MaySave());

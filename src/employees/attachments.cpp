@@ -106,7 +106,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
         menu().Enable("Add", MaySave());
         allowDelete(rows);

@@ -128,7 +128,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         menu().OptionsMenu()->setEnabled(true); // they are about the employee, not about a row
     }
 

@@ -130,7 +130,7 @@ private:
         if (text.isEmpty()) {
             viewGridSQL().Clear();
             viewGridSQL().SetEmptyText("Type what you are looking for, then press Enter");
-            EnableDisable();
+            SecurityChanged();
         } else {
             const WaitCursor wait;
             QToolTip::hideText(); // it may cover what is found

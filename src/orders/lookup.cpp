@@ -290,7 +290,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         if (!pick_ && !CanOpen(master())) menu().Enable("Select", false);
         menu().Enable("Email Selected", assignments_ && CanOpen("EMAIL"));
     }

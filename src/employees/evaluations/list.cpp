@@ -70,7 +70,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
         menu().Enable("Print Selected", rows && CanOpen("DOSSIER"));
         menu().Enable("Email Selected", canMail());

@@ -45,7 +45,7 @@ private:
         viewGridSQL().SetQORSQLProcedure("GRID_vwEmpDuplicates");
         merges_ = &static_cast<TQORCheckbox&>(
             field<TQORCheckbox>("pdckMerge", "Merge Information with Selected Employee").notSaved().wide().onChange([this] {
-                EnableDisable();
+                SecurityChanged();
             }));
         merge_ = &widget("bMerge", new QPushButton("&Merge"));
         connect(merge_, &QPushButton::clicked, this, handler([this] { merge(); }));
@@ -72,7 +72,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         if (!merge_) return; // still being made
         const bool rows = viewGridSQL().GetRowCount() > 0;
         if (!rows) merges_->SetStateWithNoEvent(false);

@@ -60,7 +60,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         const bool rows = viewGridSQL().GetRowCount() > 0;
         const auto enable = [this](const char* caption, bool enabled) {
             menu().MenuItemByCaption(QLatin1String(caption), true)->setEnabled(enabled);

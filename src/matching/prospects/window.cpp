@@ -81,19 +81,18 @@ private:
                                  handler([this, all] { viewGridSQL().SetCheckbox("Email ?", all); }));
         });
         connect(&viewGridSQL(), &TQORGridSQL::clicked, this, handler([this] { showRecords(); }));
-        connect(&viewGridSQL(), &TQORGridSQL::checked, this, handler([this] { EnableDisable(); }));
+        connect(&viewGridSQL(), &TQORGridSQL::checked, this, handler([this] { SecurityChanged(); }));
     }
 
     void FormShow() override {
         if (std::exchange(asked_, true)) return;
         if (!list_.isEmpty()) return refresh();
-        EnableDisable();
+        SecurityChanged();
         if (IsDocked()) return viewGridSQL().view().setFocus();
         afterwards(this, [this] { manage(); });
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         const bool hasRows = viewGridSQL().GetRowCount() > 0, hasList = !list_.isEmpty();
         const std::pair<const char*, bool> commands[] = {
             {"Print", hasRows && CanOpen("DOSSIER")},
@@ -118,7 +117,7 @@ private:
         setWindowTitle("ZentraSOURCE");
         viewGridSQL().Clear();
         ShowCount("prospect", "prospects", noList);
-        EnableDisable();
+        SecurityChanged();
     }
 
     // The server finds the people anew each time.
@@ -141,7 +140,7 @@ private:
     }
 
     void showRecords() {
-        EnableDisable();
+        SecurityChanged();
         if (viewGridSQL().GetRow() < 1) return;
         browser_.Clear();
         for (const auto& [kind, column] : {std::pair{TQORContext::Customer, "Customer Key"},
@@ -191,7 +190,7 @@ private:
         WriteTo(people, {.screen = "EMAIL", .added = [self = QPointer(this)](const QString& reached) {
                              for (int row = 1; self && row <= self->viewGridSQL().GetRowCount(); ++row)
                                  if (self->prospect(row).Named() == reached) self->viewGridSQL().SetCellText("Email ?", "0", row);
-                             if (self) self->EnableDisable();
+                             if (self) self->SecurityChanged();
                          }});
     }
 

@@ -37,7 +37,6 @@ private:
         viewGridSQL().setFocus();
     }
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         if (delete_) delete_->setEnabled(viewGridSQL().GetRowCount() > 0);
     }
 

@@ -101,10 +101,7 @@ private:
         if (mayDiffer) mnuRefreshClick();
     }
 
-    void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
-        menu().Enable("Remove", viewGridSQL().GetRowCount() > 0 && MaySave());
-    }
+    void EnableDisable() override { menu().Enable("Remove", viewGridSQL().GetRowCount() > 0 && MaySave()); }
 
     // --- Orders that nobody wants in the list
 

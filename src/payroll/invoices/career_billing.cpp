@@ -25,7 +25,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         if (print_) print_->setEnabled(viewGridSQL().GetRowCount() > 0 && User.MSWordAccessOK);
     }
 

@@ -34,7 +34,7 @@ void TBaseViewGridForm::FormCreating() {
     connect(grid_, &TQORGridSQL::sqlDone, this, [this] { nameBookings(); });
     widget("viewGridSQL", grid_);
     connect(grid_, &TQORGridSQL::doubleClicked, this, handler([this] { mnuSelectClick(); }));
-    connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { EnableDisable(); }));
+    connect(grid_, &TQORGridSQL::sqlDone, this, handler([this] { SecurityChanged(); }));
 
     menu().addItem("Select", [this] { mnuSelectClick(); })->setObjectName(selectName); // some lists call it "View"
     menu().addItem("Options")->setVisible(false);                                      // until it has something to offer
@@ -123,16 +123,13 @@ void TBaseViewGridForm::mnuSelectClick() {
 
 void TBaseViewGridForm::mnuRefreshClick() { grid_->RefreshSQL(); }
 
-void TBaseViewGridForm::EnableDisable() {
+void TBaseViewGridForm::SecurityChanged() {
+    if (keepOpen_) keepOpen_->setVisible(!IsDocked()); // a page stays anyway
     const bool rows = grid_->GetRowCount() > 0;
     for (const char* caption : {"Print Grid", "Options"}) menu().Enable(caption, rows);
     TBaseScrollForm::SecurityChanged();
     if (!newScreen_.isEmpty()) new_->setEnabled(MayAdd(newScreen_));
     if (QAction* select = menu().findChild<QAction*>(selectName)) select->setEnabled(rows); // also for readers: it only opens
-}
-
-void TBaseViewGridForm::SecurityChanged() {
-    if (keepOpen_) keepOpen_->setVisible(!IsDocked()); // a page stays anyway
     EnableDisable();
 }
 

@@ -26,7 +26,7 @@ protected:
     virtual void mnuSelectClick();  // ends a modal list with OK, closes another; overrides open the row or return it
     virtual void mnuNewClick() {}   // where NewItem() was asked for
     virtual void mnuRefreshClick(); // fills the grid again
-    virtual void EnableDisable();   // fits the menu to the rows
+    virtual void EnableDisable() {} // fits the other commands to the rows; asked for by SecurityChanged
     virtual bool RefreshRow(const QString& /*key*/) { return false; } // instead of filling a long list again
 
     // What a row offers: at the right click, and as Options at the side.

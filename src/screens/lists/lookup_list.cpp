@@ -194,7 +194,6 @@ bool TvwL::mayDeleteRows() const {
 }
 
 void TvwL::EnableDisable() {
-    TBaseViewGridForm::EnableDisable();
     const TQORGridSQL& grid = viewGridSQL();
     const bool rows = grid.GetRowCount() > 0;
     if (QAction* remove = menu().MenuItemByCaption("Delete")) remove->setVisible(mayDeleteRows());

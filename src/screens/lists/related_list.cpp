@@ -118,7 +118,6 @@ private:
     }
 
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         const bool opens = CanOpen(QLatin1String(list_.record));
         menu().Enable("Select", opens && viewGridSQL().GetRowCount() > 0);
     }

@@ -97,10 +97,7 @@ private:
         ReadGaugeINI();
     }
 
-    void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
-        menu().Enable("Refresh", User.IsAdministrator);
-    }
+    void EnableDisable() override { menu().Enable("Refresh", User.IsAdministrator); }
 
     void mnuSelectClick() override {} // a figure has no record behind it
     void mnuRefreshClick() override {

@@ -212,7 +212,6 @@ private:
 
     static bool mayEnter() { return QORSecurityManager.HasFormIDSecurity("TC07"); }
     void EnableDisable() override {
-        TBaseViewGridForm::EnableDisable();
         if (!mayEnter()) menu().Enable("Select", false);
     }
 
