@@ -196,8 +196,7 @@ private:
     }
 
     void refresh(const QString& query) {
-        grid->SetQORSQLParameters(QuotedStr(User.ID));
-        grid->RefreshSQL();
+        grid->RefreshSQL(QuotedStr(User.ID));
         if (!query.isEmpty()) grid->SelectRow({"Query ID"}, {query});
         enable();
     }

@@ -27,8 +27,7 @@ void MarkedRows::Set(int row, const QString& value) {
 void MarkedRows::Loaded(const QString& key) {
     changed_.clear();
     grid.SetSortAllowed(true);
-    grid.SetQORSQLParameters(QuotedStr(key));
-    grid.RefreshSQL();
+    grid.RefreshSQL(QuotedStr(key));
 }
 
 void MarkedRows::Store(const QString& key) {

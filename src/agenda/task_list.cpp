@@ -116,11 +116,10 @@ private:
 
     void DoTaskSearch() {
         const bool ofDay = rbTodaysTasks.isChecked();
-        viewGridSQL().SetQORSQLParameters(QString("%1, %2, %3, %4, %5")
-                                              .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()),
-                                                   SQLBit(rbPastDue.isChecked()), ofDay ? SQLDate(PlannerMonthIndex_.date()) : "NULL",
-                                                   SQLBit(ofDay)));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(QString("%1, %2, %3, %4, %5")
+                                     .arg(QuotedStr(pdcbUser.GetCDCode()), SQLBit(chkAutoPlanner.isChecked()),
+                                          SQLBit(rbPastDue.isChecked()), ofDay ? SQLDate(PlannerMonthIndex_.date()) : "NULL",
+                                          SQLBit(ofDay)));
         ShowCount("item to do", "items to do", "Nothing to do");
     }
     void mnuRefreshClick() override { Reload(); }

@@ -27,8 +27,7 @@ void ContactAgenda::Loaded(const QString& key) {
 
 void ContactAgenda::refresh() {
     if (contactID_.isEmpty()) return grid_.Clear();
-    grid_.SetQORSQLParameters(QuotedStr(contactID_));
-    grid_.RefreshSQL();
+    grid_.RefreshSQL(QuotedStr(contactID_));
 }
 
 bool ContactAgenda::HasFocus() const { return grid_.view().hasFocus(); }

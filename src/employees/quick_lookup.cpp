@@ -135,8 +135,7 @@ private:
             const WaitCursor wait;
             QToolTip::hideText(); // it may cover what is found
             remember(text);
-            viewGridSQL().SetQORSQLParameters(QuotedStr(text));
-            viewGridSQL().RefreshSQL();
+            viewGridSQL().RefreshSQL(QuotedStr(text));
             ShowCount("entry matches your search criteria", "entries match your search criteria");
         }
         pdcbSearch->setFocus();

@@ -154,8 +154,7 @@ private:
     }
 
     void doHistorySearch() {
-        viewGridSQL().SetQORSQLParameters(NULLorQuotedStr(FContextID) + ", " + QString::number(rbItems.Choice()));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(NULLorQuotedStr(FContextID) + ", " + QString::number(rbItems.Choice()));
         ShowCount("history item displayed", "history items displayed", "No history");
         viewGridSQL().setFocus();
     }

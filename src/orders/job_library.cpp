@@ -120,11 +120,10 @@ private:
                   ckLibrary.GetChecked()};
         pdcbUser.setVisible(rbUser.GetChecked());
         pdcbBranch.setVisible(rbBranch.GetChecked());
-        viewGridSQL.SetQORSQLParameters(QString("%1, %2, %3, %4")
-                                            .arg(rbUser.GetChecked() ? pdcbUser.GetSQLText() : "NULL",
-                                                 rbBranch.GetChecked() ? pdcbBranch.GetSQLText() : "NULL", SQLBit(filter.libraryOnly))
-                                            .arg(filter.types));
-        viewGridSQL.RefreshSQL();
+        viewGridSQL.RefreshSQL(QString("%1, %2, %3, %4")
+                                   .arg(rbUser.GetChecked() ? pdcbUser.GetSQLText() : "NULL",
+                                        rbBranch.GetChecked() ? pdcbBranch.GetSQLText() : "NULL", SQLBit(filter.libraryOnly))
+                                   .arg(filter.types));
     }
 
     // --- The order that is copied

@@ -270,8 +270,7 @@ private:
             arguments += {QuotedStr(batchBranch_), types, "NULL"};
             add({NotPosted, Submitted, Posted, Removed, Expired});
         }
-        viewGridSQL().SetQORSQLParameters(arguments.join(", "));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(arguments.join(", "));
         ShowCount(assignments_ ? "assignment" : "order", assignments_ ? "assignments" : "orders",
                   filter.whose == OfUser && filter.user.isEmpty()
                       ? QString("You own no %1 yet that fits the choices above. \"Branch\" shows the others.")

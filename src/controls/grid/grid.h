@@ -43,6 +43,10 @@ public:
     void SetQORSQLProcedure(const QString& procedure);
     void SetQORSQLParameters(const QString& parameters) { parameters_ = parameters; } // SQL literals: "'JDOE', 1"
     void RefreshSQL(); // keeps the selected row, its place and what is ticked; errors have been shown and are raised
+    void RefreshSQL(const QString& parameters) {
+        SetQORSQLParameters(parameters);
+        RefreshSQL();
+    }
     // Asks for one row alone, which these parameters find: it is shown anew at its place, or goes. False: it isn't
     // listed.
     bool RefreshRow(const QString& key, const QString& parameters);

@@ -194,16 +194,14 @@ private:
         const WaitCursor wait;
         const QString text = pdeSearch.GetEditText();
         const QString which = pdckShowAll.GetChecked() ? "(ALL)" : text.isEmpty() ? "(ONLYVISIBLE)" : text;
-        orders.SetQORSQLParameters(QuotedStr(billingProfile_) + ", " + QuotedStr(which));
-        orders.RefreshSQL();
+        orders.RefreshSQL(QuotedStr(billingProfile_) + ", " + QuotedStr(which));
         if (orders.GetRowCount() > 0) orders.view().setFocus();
     }
 
     void showInvoices() {
         SecurityChanged();
         if (number().isEmpty()) return invoices.Clear();
-        invoices.SetQORSQLParameters(QuotedStr(billingProfile_) + ", " + QuotedStr(number()));
-        invoices.RefreshSQL();
+        invoices.RefreshSQL(QuotedStr(billingProfile_) + ", " + QuotedStr(number()));
     }
 
     void edit(const QString& order) {

@@ -151,8 +151,7 @@ void TfrmCustomerBillingProfileSummary::AfterLoad() {
     summaryGroup.setTitle(one ? "Summary Information for Current Profile" : "Summary Information for Current Customer");
     setWindowTitle(FCaptionHeader + " - " + (one ? CurrentBillingProfile : pdeCustomer_ID).KeyDescription());
 
-    documents.SetQORSQLParameters(one ? QuotedStr(profile_) + ",'BP'" : QuotedStr(PrimaryID()) + ",'CM'");
-    documents.RefreshSQL();
+    documents.RefreshSQL(one ? QuotedStr(profile_) + ",'BP'" : QuotedStr(PrimaryID()) + ",'CM'");
     documents.view().setFocus();
 }
 

@@ -53,9 +53,8 @@ private:
     void mnuSelectClick() override {} // a double click only ticks
 
     void search() {
-        viewGridSQL().SetQORSQLParameters(
+        viewGridSQL().RefreshSQL(
             QStringList{QuotedStr(pdcbUser.GetCDCode()), DateRange.GetStartDateSQLText(), DateRange.GetEndDateSQLText()}.join(", "));
-        viewGridSQL().RefreshSQL();
         ShowCount("item matches the search criteria", "items match the search criteria");
         viewGridSQL().view().setFocus();
     }

@@ -46,8 +46,7 @@ void BackgroundPage::Loaded(const QString&) { seen_.Refresh(); }
 QString BackgroundPage::batch() const { return requests_.CellText("Batch"); }
 
 void BackgroundPage::read() {
-    requests_.SetQORSQLParameters(QuotedStr(employee_().id));
-    requests_.RefreshSQL();
+    requests_.RefreshSQL(QuotedStr(employee_().id));
     enableButtons();
 }
 

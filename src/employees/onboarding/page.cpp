@@ -72,8 +72,7 @@ void OnboardingPage::read() {
     SecurityChanged();
     for (int tab = 0; tab < grids_.count(); ++tab) {
         auto& grid = static_cast<TQORGridSQL&>(*grids_.widget(tab));
-        grid.SetQORSQLParameters(QuotedStr(employee_));
-        grid.RefreshSQL();
+        grid.RefreshSQL(QuotedStr(employee_));
     }
 }
 

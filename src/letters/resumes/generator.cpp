@@ -133,8 +133,7 @@ private:
                         .record = choice.key.isEmpty() ? QString() : choice.grid.CellText(choice.key),
                         .owner = employee_});
         }));
-        grid.SetQORSQLParameters(QuotedStr(employee_));
-        grid.RefreshSQL();
+        grid.RefreshSQL(QuotedStr(employee_));
     }
 
     static void count(Choice& choice) {

@@ -132,8 +132,7 @@ private:
             const WaitCursor wait;
             setWindowTitle("ZentraSOURCE - " + name_);
             db1.Execute("EXECUTE ZSListExecute " + list_);
-            viewGridSQL().SetQORSQLParameters(QuotedStr(list_));
-            viewGridSQL().RefreshSQL();
+            viewGridSQL().RefreshSQL(QuotedStr(list_));
         }
         ShowCount("prospect", "prospects", "Nobody meets the criteria of this list");
         viewGridSQL().setFocus();

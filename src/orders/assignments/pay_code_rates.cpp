@@ -97,9 +97,7 @@ private:
 
     void load() {
         seen_.Read(table(), QString("PayCode, RatePay, RateBill") + (isOfOrder() ? "" : ", VendorPay"), ofThese());
-        lines.SetQORSQLParameters(
-            QString("%1, %2, %3, %4").arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
-        lines.RefreshSQL();
+        lines.RefreshSQL(QString("%1, %2, %3, %4").arg(QuotedStr(kind_), QuotedStr(order_), QuotedStr(assignment_), SQLBit(forVendor_)));
         stored_ = rates_ = typed();
         messages_ = QStringList(qsizetype(rates_.size()));
         judge();

@@ -89,8 +89,7 @@ private:
     }
     void showItems() {
         const WaitCursor wait;
-        items.SetQORSQLParameters(which(itemsHere));
-        items.RefreshSQL();
+        items.RefreshSQL(which(itemsHere));
     }
     void showHistory() {
         const WaitCursor wait;

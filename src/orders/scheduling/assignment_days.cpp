@@ -45,8 +45,7 @@ private:
         setWindowTitle(name + " Assignment");
         lblTitle.setText(place);
         gridAssignment.setWindowTitle("  " + name + " at " + place); // on paper
-        gridAssignment.SetQORSQLParameters(QuotedStr(assignment_));
-        gridAssignment.RefreshSQL();
+        gridAssignment.RefreshSQL(QuotedStr(assignment_));
         gridAssignment.SetColumnCaption("Schedule", QString("Schedule for Order %1 Assignment %2").arg(text(4), assignment_));
         showDays();
         gridAssignment.setFocus();

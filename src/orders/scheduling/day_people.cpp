@@ -54,10 +54,7 @@ private:
 
     QString cell(const char* caption) const { return gridAssigned.CellText(caption); }
 
-    void refresh() {
-        gridAssigned.SetQORSQLParameters(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date())));
-        gridAssigned.RefreshSQL();
-    }
+    void refresh() { gridAssigned.RefreshSQL(QString("%1, %2, NULL").arg(QuotedStr(order_), SQLDate(start_.date()))); }
     void showEmployee() {
         const bool any = gridAssigned.GetRowCount() > 0;
         remove_->setEnabled(any);

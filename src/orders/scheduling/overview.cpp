@@ -71,9 +71,7 @@ private:
     }
 
     void refresh() {
-        gridScheduleAllDate.SetQORSQLParameters(
-            QString("%1, %2, %3").arg(SQLDate(day_), whose_.branch.GetSQLText(), whose_.user.GetSQLText()));
-        gridScheduleAllDate.RefreshSQL();
+        gridScheduleAllDate.RefreshSQL(QString("%1, %2, %3").arg(SQLDate(day_), whose_.branch.GetSQLText(), whose_.user.GetSQLText()));
         const int orders = gridScheduleAllDate.GetRowCount();
         status().showMessage(houseLocale.toString(orders) + (orders == 1 ? " Order" : " Orders"));
     }

@@ -51,8 +51,7 @@ private:
         header.ShowStored(check_);
         for (TQORGridSQL* grid : {&viewGridCheckDetails, &viewGridSQLEarnings, &viewGridSQLTaxes, &viewGridSQLDeductions}) {
             grid->SetEmptyText("Nothing on this check");
-            grid->SetQORSQLParameters(check_);
-            grid->RefreshSQL();
+            grid->RefreshSQL(check_);
         }
     }
 

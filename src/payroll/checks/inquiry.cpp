@@ -93,8 +93,7 @@ private:
 
     void AfterLoad() override {
         TBaseEmployeeForm::AfterLoad();
-        viewGridSQL.SetQORSQLParameters(QuotedStr(employee().id));
-        viewGridSQL.RefreshSQL();
+        viewGridSQL.RefreshSQL(QuotedStr(employee().id));
         listDeductions();
         viewGridSQL.view().setFocus();
     }
@@ -110,9 +109,8 @@ private:
 
     void showDeductions() {
         const QString code = QuotedStr(pdcbDeductionCode.GetCDCode());
-        gridDeductions.SetQORSQLParameters(
+        gridDeductions.RefreshSQL(
             QStringList{QuotedStr(employee().id), code, DateRange1.GetStartDateSQLText(), DateRange1.GetEndDateSQLText()}.join(", "));
-        gridDeductions.RefreshSQL();
         const QDate today = QDate::currentDate();
         const std::pair<TQORNumEdit*, QString> totals[] = {
             {&period, inPeriod()},

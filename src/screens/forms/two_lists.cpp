@@ -79,10 +79,7 @@ QPushButton* TwoLists::button(const QByteArray& hint, const char* icon, Qt::Key 
 }
 
 void TwoLists::Loaded(const QString& key) {
-    for (TQORGridSQL* grid : {&inside_, &outside_}) {
-        grid->SetQORSQLParameters(parameters_(key, grid == &inside_));
-        grid->RefreshSQL();
-    }
+    for (TQORGridSQL* grid : {&inside_, &outside_}) grid->RefreshSQL(parameters_(key, grid == &inside_));
     stored_ = keys();
     enable();
 }
@@ -90,8 +87,7 @@ void TwoLists::Loaded(const QString& key) {
 // What others have taken in or out since it was read stays so. An order of rows is somebody's as a whole.
 void TwoLists::Store(const QString& key) {
     TQORGridSQL now(look_.procedure);
-    now.SetQORSQLParameters(parameters_(key, true));
-    now.RefreshSQL();
+    now.RefreshSQL(parameters_(key, true));
     const QStringList theirs = keysOf(now), before = std::exchange(stored_, theirs);
     if (look_.ordered && theirs != before && theirs != keys()) throw ESQLError(ChangedByOthers(QString("\r     ") + theirs.join(", ")));
     QStringList all = keys();

@@ -149,8 +149,7 @@ void TvwL::search(bool askBeforeAll) {
     }
     const QScopedValueRollback searching(searching_, true);
     const WaitCursor wait;
-    viewGridSQL().SetQORSQLParameters(parameters(text));
-    viewGridSQL().RefreshSQL();
+    viewGridSQL().RefreshSQL(parameters(text));
     found_ = text;
     rowChosen = false;
     const QAction* add = menu().MenuItemByCaption("New"); // what an empty list says leads there

@@ -20,8 +20,7 @@ void OwnedRows::Edited() {
 
 void OwnedRows::Loaded(const QString& key) {
     owner_ = key;
-    grid.SetQORSQLParameters(QuotedStr(key));
-    grid.RefreshSQL();
+    grid.RefreshSQL(QuotedStr(key));
 }
 
 bool OwnedRows::Changed() const { return grid.GridAsString() != stored_; }

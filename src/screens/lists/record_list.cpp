@@ -22,8 +22,7 @@ void RecordList::Refresh() {
     stale_ = !grid.isVisible();
     const QString owner = owner_ ? owner_() : record_;
     if (stale_ || owner.isEmpty()) return;
-    grid.SetQORSQLParameters(QuotedStr(owner));
-    grid.RefreshSQL();
+    grid.RefreshSQL(QuotedStr(owner));
     const int count = grid.GetRowCount();
     const QString where = words_.where + Elsewhere();
     grid.SetEmptyText(QString("No %1 %2").arg(words_.one, where));

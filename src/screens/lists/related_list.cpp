@@ -110,8 +110,7 @@ private:
         if (list_.owner == Order && list_.rows == Order) // the other orders of the same customer
             arguments.prepend(QuotedStr(RelatedKey(Order, owner_, Customer)));
         if (hidden_) arguments.append(SQLBit(hidden_->isChecked()));
-        viewGridSQL().SetQORSQLParameters(arguments.join(", "));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(arguments.join(", "));
         const QString more = RowsElsewhere(list_.rows, list_.owner, owner_);
         ShowCount("item on file" + more, "items on file" + more);
         viewGridSQL().view().setFocus();

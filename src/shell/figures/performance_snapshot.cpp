@@ -115,8 +115,7 @@ private:
 
     void ReadGaugeINI() {
         const QString user = pdcbUser.GetCDCode().trimmed().toUpper();
-        viewGridSQL().SetQORSQLParameters(QuotedStr(user.isEmpty() ? "*" : user));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(QuotedStr(user.isEmpty() ? "*" : user));
 
         const TIniFile file(gaugeFile());
         bool any = false;

@@ -147,8 +147,7 @@ private:
 
     void refresh() {
         if (stored_.isEmpty()) return grid->Clear();
-        grid->SetQORSQLParameters(QuotedStr(stored_) + ", " + QuotedStr(filter_));
-        grid->RefreshSQL();
+        grid->RefreshSQL(QuotedStr(stored_) + ", " + QuotedStr(filter_));
     }
 
     void checkForUpdate() {

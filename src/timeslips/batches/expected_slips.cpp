@@ -203,10 +203,9 @@ private:
 
     void mnuRefreshClick() override {
         const QScopedValueRollback name(workName, QString("Selecting Timecards..."));
-        viewGridSQL().SetQORSQLParameters(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(), QuotedStr(group_.kind),
-                                                      QuotedStr(group_.key), QuotedStr(group_.branch)}
-                                              .join(", "));
-        viewGridSQL().RefreshSQL();
+        viewGridSQL().RefreshSQL(QStringList{range_->GetStartDateSQLText(), range_->GetEndDateSQLText(), QuotedStr(group_.kind),
+                                             QuotedStr(group_.key), QuotedStr(group_.branch)}
+                                     .join(", "));
         ShowCount("timecard matched the search", "timecards matched the search");
     }
 

@@ -67,8 +67,7 @@ void AssignmentSelection::Search() {
     const bool isNumber = !text.isEmpty() && text.toInt() > 0; // his own, whose assignments are asked for with him
     const QString number = isNumber ? text.rightJustified(8, u'0') : QString();
     const UsualQuestions usual("assignments", {number});
-    employees_->SetQORSQLParameters(NULLorQuotedStr(text));
-    employees_->RefreshSQL(); // selects one, which shows his assignments
+    employees_->RefreshSQL(NULLorQuotedStr(text)); // selects one, which shows his assignments
     // A short number that nobody has may begin the telephone numbers of some, or was mistyped: then Enter alone pays none of them.
     const bool isStranger = isNumber && text.size() < 7 && employees_->CellText("Employee Key") != number;
     if (employees_->GetRowCount() == 0 || isStranger)
@@ -86,8 +85,7 @@ void AssignmentSelection::showAssignments() {
     if (employee.isEmpty()) {
         assignments_->Clear();
     } else {
-        assignments_->SetQORSQLParameters(QuotedStr(employee) + ", " + QuotedStr(branch_));
-        assignments_->RefreshSQL();
+        assignments_->RefreshSQL(QuotedStr(employee) + ", " + QuotedStr(branch_));
         selectAssignment();
     }
     Q_EMIT pickable(CanPick());

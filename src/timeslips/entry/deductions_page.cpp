@@ -39,8 +39,7 @@ void DeductionsPage::Enable() {
 
 void DeductionsPage::read() {
     const Slip slip = slip_();
-    list_.SetQORSQLParameters(QString::number(slip.batch) + ", " + QuotedStr(slip.employee));
-    list_.RefreshSQL();
+    list_.RefreshSQL(QString::number(slip.batch) + ", " + QuotedStr(slip.employee));
     Enable();
 }
 

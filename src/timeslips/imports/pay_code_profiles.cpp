@@ -137,8 +137,7 @@ private:
     }
 
     void showMappings() {
-        PayCodeDataMappingGrid.SetQORSQLParameters(profile());
-        PayCodeDataMappingGrid.RefreshSQL();
+        PayCodeDataMappingGrid.RefreshSQL(profile());
         showCount(PayCodeDataMappingGrid, "data mapping");
         const bool hasProfile = ImportFormatGrid.GetRowCount() > 0, hasCodes = PayCodeDataMappingGrid.GetRowCount() > 0;
         deleteProfile_->setEnabled(hasProfile);

@@ -172,9 +172,7 @@ private:
 
     void refresh() {
         const QString customer = customers_.value(pdcbCustomer.GetItemIndex());
-        grid.SetQORSQLParameters(rbBranch.GetChecked() ? QuotedStr(pdcbBranch.GetCDCode()) + ", NULL"
-                                                       : "NULL, " + NULLorQuotedStr(customer));
-        grid.RefreshSQL();
+        grid.RefreshSQL(rbBranch.GetChecked() ? QuotedStr(pdcbBranch.GetCDCode()) + ", NULL" : "NULL, " + NULLorQuotedStr(customer));
         EnableDisable();
     }
 
