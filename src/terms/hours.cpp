@@ -153,12 +153,6 @@ void DayAvailability::Keep() {
     kept_ = mask_;
 }
 
-double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last) {
-    return QORStrToFloat(db1.ExecuteCommand(QString("DECLARE @Hours float EXECUTE QOREM_GETHOURSAVAILABLE_FRONTEND %1, %2, %3, %4, "
-                                                    "@Hours OUTPUT SELECT @Hours")
-                                                .arg(QuotedStr(orderID), SQLDate(first), SQLDate(last), QuotedStr(employeeID))));
-}
-
 std::vector<OrderDay> OrderDays(const QString& orderID) {
     const ResultSet rows = db1.Query("SELECT Start_DateTime, Duration_Minutes, Quantity_Needed, Quantity_Filled "
                                      "FROM OrderDay WHERE Order_ID = " +

@@ -57,8 +57,6 @@ private:
     QString mask_, kept_; // the day before, the day and the day after
 };
 
-double HoursAvailable(const QString& employeeID, const QString& orderID, const QDate& first, const QDate& last);
-
 // One day of an order with the places on it. An order without any has a weekly schedule.
 struct OrderDay {
     QDateTime start;

@@ -29,7 +29,7 @@ protected:
     static TBaseScrollForm& application() { return *OpenScreenWithID<TBaseScrollForm>("EN02"); }
 
     static TBaseScrollForm& enter(const char* first, const char* last) {
-        CreateEmployee();
+        OpenScreen({.screen = "EN02"});
         Type(application(), "pdeFName", QLatin1String(first));
         Type(application(), "pdeLName", QLatin1String(last));
         Type(application(), "pdeMPostal", "60601");
@@ -102,7 +102,7 @@ TEST_F(Intake, ANewEmployeeIsStoredWithAllThatHeTells) {
 
 // A column has one field in an application. It is called as on its own screen, and offers the same codes.
 TEST_F(Intake, AsksWhatTheirOwnScreensAsk) {
-    CreateEmployee();
+    OpenScreen({.screen = "EN02"});
     const QString id = add("Ann", "Lee").PrimaryID();
     QMap<QString, const TQORPanel*> own;
     for (const char* screen : {"EM04", "EM11", "EM12", "EM13"}) {

@@ -85,8 +85,11 @@ TEST_F(Hours, AreTakenByShiftsAndComeBack) {
     declare(6, 20);
     PutOnDay("00000001", order, at(8));
     EXPECT_EQ(left(), "6-8 16-20");
-    EXPECT_EQ(HoursAvailable(ann, order, day, day), 14) << "what he gives this order already isn't taken off";
-    EXPECT_EQ(HoursAvailable(ann, "", day, day), 6);
+    const auto hoursFor = [&](const QString& wanted) {
+        return db1.ExecuteCommand(QString("SELECT dbo.hours_available('%1', '%2', '%2', '%3')").arg(wanted, DateText(day), ann)).toDouble();
+    };
+    EXPECT_EQ(hoursFor(order), 14) << "what he gives this order already isn't taken off";
+    EXPECT_EQ(hoursFor(""), 6);
     declare(16, 20, false);
     declare(6, 8, false);
     EXPECT_EQ(left(), "");

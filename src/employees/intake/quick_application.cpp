@@ -263,8 +263,6 @@ TfrmEmpASAP* openNew(const QString& contactID = {}) {
 
 } // namespace
 
-void CreateEmployee(const QString& contactID) { openNew(contactID); }
-
 void CreateEmployeeFrom(const TEncryptedIniFile& responses) {
     auto* form = openNew();
     if (!form) return;

@@ -5,7 +5,6 @@
 class TEncryptedIniFile;
 
 // The screen on which most people get into the system: name and address, and as much else as they tell, stored at once.
-void CreateEmployee(const QString& contactID = {});          // perhaps of a contact who works now
 void CreateEmployeeFrom(const TEncryptedIniFile& responses); // what somebody has answered on the intake site
 void ReviewEmployee(const QString& employeeID);              // who waits for his approval: saving approves him
 
