@@ -14,6 +14,7 @@ ChosenRecordForm::ChosenRecordForm(const char* title, const char* caption, Recor
 }
 
 void ChosenRecordForm::MakeMenu() {
+    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] { bSaveClick(); });
     menu().addItem("Refresh", [this] { bRefreshClick(); });
 }

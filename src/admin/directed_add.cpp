@@ -49,6 +49,7 @@ private:
     }
 
     void MakeMenu() override {
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Save", [this] { bSaveClick(); });
         cancel_ = menu().addItem("Cancel", [this] { modify(false); });
         menu().addGap();

@@ -40,6 +40,7 @@ private:
     }
 
     void MakeMenu() override {
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Save", [this] { bSaveClick(); });
         menu().addItem("Options");
         menu().addItem("Refresh", [this] { bRefreshClick(); });

@@ -141,6 +141,7 @@ private:
 };
 
 void TfrmEmpASAP::MakeMenu() {
+    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] { bSaveClick(); });
     menu().addItem("Options");
     menu().addItem("Delete...", [this] { bDeleteClick(); })->setVisible(reviews_);

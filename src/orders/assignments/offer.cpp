@@ -198,6 +198,7 @@ void TfrmZMAssignOffer::FormCreate() {
 }
 
 void TfrmZMAssignOffer::MakeMenu() {
+    menu().addItem("Close", [this] { bExitClick(); });
     menu().addItem("Save", [this] { bSaveClick(); });
     menu().addItem("Refresh", [this] { bRefreshClick(); });
     menu().addItem("Browser", [this] { browse(); });

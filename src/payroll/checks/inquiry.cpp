@@ -54,6 +54,7 @@ private:
     QAction *details_ = nullptr, *void_ = nullptr, *changeDate_ = nullptr, *reissue_ = nullptr, *printStub_ = nullptr;
 
     void MakeMenu() override {
+        menu().addItem("Close", [this] { bExitClick(); });
         menu().addItem("Options");
         menu().addItem("Refresh", [this] { bRefreshClick(); });
         menu().addItem("Print Grid", [this] { viewGridSQL.PrintGridClick(); })->setEnabled(viewGridSQL.MayPrint());

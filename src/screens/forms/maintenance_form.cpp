@@ -32,6 +32,7 @@ void TBaseMaintenanceForm::MakeMenu() {
     const auto add = [this](const char* caption, void (TBaseMaintenanceForm::*click)()) {
         return menu().addItem(QLatin1String(caption), [this, click] { (this->*click)(); });
     };
+    add("Close", &TBaseMaintenanceForm::bExitClick);
     add("Save", &TBaseMaintenanceForm::bSaveClick);
     cancel_ = add("Cancel", &TBaseMaintenanceForm::bCancelClick);
     menu().addGap();

@@ -50,8 +50,7 @@ void TBaseForm::AskedFor(const Opening& opening) {
     if (opening.added) OnAdded = opening.added;
 }
 
-void TBaseForm::FormCreating() {
-    TBaseScrollForm::FormCreating();
+void TBaseForm::FormCreating() { // MakeMenu makes all of the menu, so the inherited one has no part in it
     ReadTogether together;
     together.Expect(FirstQuestions());
     if (hasPages()) {
@@ -73,6 +72,7 @@ void TBaseForm::FormCreated() {
 
 void TBaseForm::MakeMenu() {
     TQORSmoothMenu& m = menu();
+    m.addItem("Close", [this] { bExitClick(); });
     m.addItem("Save", [this] { bSaveClick(); });
     if (!m.OptionsMenu()) m.addItem("Options");
     m.addItem("Refresh", [this] { bRefreshClick(); });
