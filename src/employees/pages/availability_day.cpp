@@ -15,6 +15,8 @@
 #include <QListWidget>
 #include <QPushButton>
 
+#include <optional>
+
 namespace {
 
 QString timeText(int quarter) {
@@ -48,13 +50,13 @@ private:
     void FormCreate() override {
         menu().addItem("New", [this] { beginNew(); });
         menu().addItem("Edit", [this] {
-            if (entered_) put(true);
+            if (entered_) put();
             beginEdit();
         });
         menu().addItem("Delete", [this] { remove(); });
         lblStartedYesterday.setWordWrap(true);
         btnEditYesterday.setToolTip("Edit yesterday's schedule");
-        connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { showSelected(); }));
+        connect(&lbxAvailability, &QListWidget::currentRowChanged, this, handler([this] { selectAnother(); }));
         connect(&lbxAvailability, &QListWidget::itemDoubleClicked, this, handler([this] { beginEdit(); }));
         FCheckForChanges = true;
         pdcbStart.SetItemIndex(8 * 4);
@@ -63,7 +65,7 @@ private:
         entered_ = periods_.empty(); // the usual hours are proposed
         for (TQORCombo* time : {&pdcbStart, &pdcbEnd})
             time->OnChange([this] {
-                if (!filling_) entered_ = changed_ = true;
+                if (!filling_) entered_ = typed_ = changed_ = true;
             });
     }
 
@@ -100,7 +102,8 @@ private:
         lblStartedYesterday.setVisible(before);
         btnEditYesterday.setVisible(before && !isYesterday_);
         btnEditYesterday.setEnabled(!changed_); // the day is read again afterwards
-        entered_ = false;
+        entered_ = typed_ = false;
+        edited_ = before || !period ? std::nullopt : std::optional(*period);
         if (!period) return;
         filling_ = true;
         pdcbStart.SetItemIndex((period->from + 96) % 96);
@@ -108,8 +111,17 @@ private:
         filling_ = false;
     }
 
+    void selectAnother() {
+        const bool changes = typed_ && keepTyped();
+        showSelected();
+        if (changes) // the list still has to take the click
+            QMetaObject::invokeMethod(
+                this, [this] { fill(selected() ? selected()->from : 0); }, Qt::QueuedConnection);
+    }
+
     void beginNew() { // beside what is listed, and what has been typed so far
-        if (entered_ && changed_) put(false);
+        edited_.reset();
+        if (typed_) put();
         lbxAvailability.setCurrentIndex({}); // after setCurrentRow(-1) it would choose its first row as soon as it has the focus
         entered_ = true;
         pdcbStart.FocusEdit();
@@ -126,14 +138,18 @@ private:
         return (edits && lbxAvailability.hasFocus() && beginEdit()) || TBaseOKCancelForm::FormKeyDown(key);
     }
 
-    void put(bool instead) {
+    bool keepTyped() { // false: there is nothing to keep
         DayAvailability::Period period{pdcbStart.GetItemIndex(), pdcbEnd.GetItemIndex()};
-        if (period.from < 0 || period.to < 0) return;
+        if (period.from < 0 || period.to < 0) return false;
         if (period.to <= period.from) period.to += 96; // it passes midnight
-        if (instead) hours_.Put(*selected(), false);
+        if (edited_) hours_.Put(*edited_, false);
         hours_.Put(period, true);
-        changed_ = true;
-        fill(period.from);
+        return changed_ = true;
+    }
+
+    void put() {
+        const int from = pdcbStart.GetItemIndex();
+        if (keepTyped()) fill(from);
     }
 
     void remove() {
@@ -154,7 +170,7 @@ private:
     void bSaveClick() override {
         if (entered_ && (pdcbStart.GetItemIndex() < 0) != (pdcbEnd.GetItemIndex() < 0))
             return showError("Please enter a start time and an end time.");
-        if (entered_) put(selected() && !selected()->startsBefore());
+        if (entered_) put();
         hours_.Keep();
         changed_ = false;
         TBaseOKCancelForm::bSaveClick();
@@ -167,7 +183,9 @@ private:
     std::vector<DayAvailability::Period> periods_; // as they are listed
     bool isYesterday_;                             // opened from the day after
     bool changed_ = false, changedYesterday_ = false;
-    bool entered_ = false; // the times in the fields are not in the list yet
+    std::optional<DayAvailability::Period> edited_; // what the times in the fields stand for
+    bool entered_ = false;                          // "Save" has to take them over
+    bool typed_ = false;                            // so has whatever else is done next
     bool filling_ = false;
 };
 
