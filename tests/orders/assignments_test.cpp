@@ -682,6 +682,21 @@ TEST_F(WorkedOrder, CanBeAcceptedForTheDaysThatAreLeft) {
     clearDay(6);
     Click(assignment, "Save");
     EXPECT_EQ(rows(stored), QStringList("4|4|8|0|"));
+
+    RegisterRequest<ScheduleDays>([](const ScheduleDays& days) { PutOnDay(days.assignment, days.order, OrderDays(days.order)[0].start); });
+    EXPECT_TRUE(offer(people[1], [&](TBForm& form) {
+        form.fieldNamed(u"rbAccepted")->SetEditText("1");
+        for (const int day : {-1, 4}) clearDay(day); // it is worked on by the week now
+        session.answers.expect("End Estimate");
+        Click(form, "Save");
+        Type(form, "pdmeEndDate", DayText(13));
+        addDay(3); // it has days again
+        session.answers.expect("Please assign this employee to at least one day");
+        Click(form, "Save");
+        form.findChild<QAbstractButton*>("btnCalendar")->click();
+        Click(form, "Save");
+    }));
+    EXPECT_EQ(rows(stored).value(1), "3|3|8|0|");
 }
 
 TEST_F(WorkedOrder, GivesItsFirstDaysToWhoWorkedByTheWeek) {

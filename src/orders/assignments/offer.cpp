@@ -161,6 +161,8 @@ private:
     void AfterLoad() override;
     void bRefreshClick() override;
     void changeEvent(QEvent* event) override;
+    void showSchedule();
+    void followSchedule();
     void showPeople();
     QString refusal(bool hasStateTax) const;
     void showGate(bool hasStateTax);
@@ -246,10 +248,27 @@ void TfrmZMAssignOffer::LoadNew() {
 
 void TfrmZMAssignOffer::AfterLoad() {
     setWindowTitle("ZentraMATCH - Assignment Offer - " + EmployeeName(offer_.employee));
-    time.UseDays(schedule_.start.isValid());
-    orderDays.Show(schedule_);
+    showSchedule();
     days.Show(PrimaryID(), offer_.employee);
     showPeople();
+}
+
+void TfrmZMAssignOffer::showSchedule() {
+    time.UseDays(schedule_.start.isValid());
+    orderDays.Show(schedule_);
+}
+
+// Colleagues may have cleared days since he chose them, or the order has its first ones, or none any more.
+void TfrmZMAssignOffer::followSchedule() {
+    days.TakeAgain();
+    const bool hadDays = schedule_.start.isValid();
+    schedule_ = ScheduleOf(offer_.order);
+    if (schedule_.start.isValid() == hadDays) return;
+    showSchedule();
+    if (hadDays)
+        time.Restart(); // until when he works by the week has to be said
+    else
+        time.total.SetValue(schedule_.hours);
 }
 
 void TfrmZMAssignOffer::showPeople() {
@@ -443,7 +462,7 @@ bool TfrmZMAssignOffer::keepAnswer() {
 void TfrmZMAssignOffer::bSaveClick() {
     FSavingSuccess = false;
     if (!InitializeSaveVariables()) return;
-    if (response_ == Accepts) days.TakeAgain();
+    if (response_ == Accepts) followSchedule();
     if (response_ == Accepts && schedule_.start.isValid() && !days.HasDays()) {
         if (!PrimaryID().isEmpty() && !StillExists(TQORContext::Assignment, PrimaryID())) return; // its days went with it
         showError("Please assign this employee to at least one day\rin the order by using the calendar button.");
