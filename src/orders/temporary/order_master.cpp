@@ -141,11 +141,14 @@ void TfrmOrderMaster::showCounts() {
 
 void TfrmOrderMaster::showSchedule() {
     const OrderSchedule schedule = FWasNew ? OrderSchedule{} : ScheduleOf(PrimaryID());
-    const bool hasDays = schedule.start.isValid();
+    const bool hadDays = time.total.IsReadOnly(), hasDays = schedule.start.isValid();
     days.Show(schedule);
     time.UseDays(hasDays);
     pdeQuantity.SetIsReadOnly(hasDays); // the days say it
-    if (hasDays) time.total.Load(QString::number(schedule.hours));
+    if (hasDays)
+        time.total.Load(QString::number(schedule.hours));
+    else if (hadDays)
+        time.total.Load(time.total.A_QORStored.value_or(QString()));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
     btnCalendar.setEnabled(!FWasNew && MayChange() && !isClosed());
 }
