@@ -278,7 +278,7 @@ TEST(Availability, CountsWhatWeeklyWorkLeaves) {
 }
 
 // A running order gets single days from the next Wednesday on: until then its people work by the week, unless they begin with a day that
-// is cancelled.
+// is cancelled. Who would end with one ends with the last that he has left.
 TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     const TestDatabase seed;
     Client client(seed.file());
@@ -302,6 +302,10 @@ TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     EXPECT_EQ(worked(), "0 -1");
     client.rows(monday + "DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Monday");
     EXPECT_EQ(worked(), "0 -1");
+    client.rows(monday + "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, "
+                         "'A0000001' FROM ORDER_SCHEDULE UPDATE OrderAssignment SET End_Estimate_Date = @Monday + 3 DELETE FROM "
+                         "ORDER_SCHEDULE WHERE Start_Date = @Monday + 3");
+    EXPECT_EQ(client.value(monday + "SELECT DATEDIFF(day, @Monday, End_Estimate_Date) FROM OrderAssignment"), "2");
 }
 
 // Nobody is wanted on the days after an order's end, also by who has its calendar open, nor on a day that has all its people.

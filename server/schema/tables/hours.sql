@@ -67,6 +67,12 @@ BEGIN
          INNER JOIN deleted GONE ON GONE.Order_ID = OA.Order_ID AND GONE.Start_Date = CONVERT(date, OA.Start_DateTime)
          INNER JOIN (SELECT Order_ID, MIN(Start_DateTime) AS First FROM ORDER_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Order_ID) DAYS ON DAYS.Order_ID = OA.Order_ID
     WHERE GONE.Start_Date >= CONVERT(date, GETDATE()) AND DAYS.First >= DATEADD(day, 1, GONE.Start_Date)
+    -- Who would have ended on one ends with the last day that he still has.
+    UPDATE OrderAssignment SET End_Estimate_Date = DAYS.Last
+    FROM OrderAssignment OA
+         INNER JOIN deleted GONE ON GONE.Order_ID = OA.Order_ID AND GONE.Start_Date = OA.End_Estimate_Date
+         INNER JOIN (SELECT Assignment_ID, CONVERT(date, MAX(Start_DateTime)) AS Last FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Assignment_ID) DAYS ON DAYS.Assignment_ID = OA.Assignment_ID
+    WHERE GONE.Start_Date >= CONVERT(date, GETDATE()) AND DAYS.Last < GONE.Start_Date
 END
 GO
 
