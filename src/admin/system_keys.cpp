@@ -2,6 +2,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/text_edit.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/constants.h"
 #include "core/handler.h"
@@ -121,7 +122,7 @@ private:
         connect(&keys_, &QTreeWidget::currentItemChanged, this, handler([this] { show(); }));
         connect(&keys_, &QTreeWidget::itemDoubleClicked, this, handler([this] { edit(); }));
         lblNotFound.hide();
-        lblWarning.setProperty("warning", true);
+        setHouseMark(&lblWarning, "warning", true);
         sample.setFixedHeight(24);
         sample.setAutoFillBackground(true);
 

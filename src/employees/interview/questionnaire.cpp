@@ -1,5 +1,6 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/memo.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/questions.h"
@@ -130,11 +131,11 @@ private:
         lbxCategories.setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         lbxCategories.setFixedHeight(140);
         memoQuestion.setWordWrap(true);
-        memoQuestion.setProperty("heading", true);
+        setHouseMark(&memoQuestion, "heading", true);
         memoPrompt.setWordWrap(true);
         memoQuestion.setMinimumSize(560, 2 * memoQuestion.fontMetrics().lineSpacing() + 10); // the window is measured before it is filled
         memoPrompt.setMinimumHeight(memoPrompt.fontMetrics().lineSpacing() + 4);
-        memoPrompt.setProperty("quiet", true);
+        setHouseMark(&memoPrompt, "quiet", true);
         connect(&lbxCategories, &QListWidget::currentRowChanged, this, handler([this] {
             if (!showing_) showQuestion();
         }));

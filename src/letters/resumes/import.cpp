@@ -150,7 +150,7 @@ private:
                 chosen_ = true;
                 countChosen();
             });
-        doubts.setProperty("warning", true);
+        setHouseMark(&doubts, "warning", true);
         doubts.setWordWrap(true);
         connect(&skills, &QTreeWidget::itemDoubleClicked, this, handler([this] { lookUpSkill(); }));
         ResetUI();

@@ -2,6 +2,7 @@
 
 #include "controls/fields/check_box.h"
 #include "controls/fields/text_edit.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/files.h"
 #include "core/handler.h"
@@ -84,7 +85,7 @@ private:
         connect(&formats, &QListWidget::itemActivated, this, handler([this] { bSaveClick(); }));
         for (QLabel* text : {&aboutFormat, &fault, &result}) text->setWordWrap(true);
         result.setTextFormat(Qt::RichText);
-        fault.setProperty("warning", true);
+        setHouseMark(&fault, "warning", true);
         fault.setAlignment(Qt::AlignTop);
         fault.setMinimumHeight(3 * fault.fontMetrics().lineSpacing());
         resize(620, 380);

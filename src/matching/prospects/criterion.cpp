@@ -3,6 +3,7 @@
 #include "controls/fields/check_box.h"
 #include "controls/fields/combo.h"
 #include "controls/fields/key_edit.h"
+#include "controls/house_style.h"
 #include "core/handler.h"
 #include "database/configuration.h"
 #include "matching/prospects/criteria.h"
@@ -162,7 +163,7 @@ private:
             if (row == 0 || item->data(Qt::UserRole).toInt() == criterion.item) lbxItems.setCurrentItem(item);
         }
         lbxItems.setMinimumSize(360, 220);
-        lblPlace.setProperty("quiet", true);
+        setHouseMark(&lblPlace, "quiet", true);
         lblPlace.setMinimumHeight(2 * lblPlace.fontMetrics().lineSpacing()); // the window has room for both ends
         connect(&lbxItems, &QListWidget::currentRowChanged, this, handler([this] { showItem(); }));
         groups_[criterion.group >= 1 && criterion.group <= 3 ? criterion.group : 0]->SetChecked(true);

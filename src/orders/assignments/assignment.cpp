@@ -6,6 +6,7 @@
 #include "controls/fields/link_edit.h"
 #include "controls/fields/memo.h"
 #include "controls/fields/number_edit.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/dates.h"
 #include "core/handler.h"
@@ -154,8 +155,8 @@ private:
         employeeMail.SetEditType(TQORLinkEdit::edMail);
         if (!db1.Config(Key::IncludeSoftBookIntoCounts)) pdckSoftAssignment.SetLabel("In Processing");
         NameFields({{pdeUserDefined1, "Assignment_UD_1"}, {pdeUserDefined2, "Assignment_UD_2"}, {pdeUserDefined3, "Assignment_UD_3"}});
-        for (QLabel* numbers : {&lblOrder, &lblNumbers}) numbers->setProperty("quiet", true);
-        lblNoStateTax.setProperty("warning", true);
+        for (QLabel* numbers : {&lblOrder, &lblNumbers}) setHouseMark(numbers, "quiet", true);
+        setHouseMark(&lblNoStateTax, "warning", true);
         lblNoStateTax.setWordWrap(true);
         vendor.OnVendor = [this] {
             otherRates.Refresh();

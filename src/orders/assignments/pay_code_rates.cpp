@@ -1,5 +1,6 @@
 #include "controls/fields/number_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/messages.h"
@@ -61,7 +62,7 @@ private:
         lines.SetSortAllowed(false);
         if (forVendor_) lines.SetColumnCaption("Pay", "Vendor");
         lines.SetEmptyText("No other pay code is shown on orders and assignments");
-        lblMessage.setProperty("warning", true);
+        setHouseMark(&lblMessage, "warning", true);
         connect(&lines, &TQORGridSQL::clicked, this, handler([this] { showMessage(); }));
         menu().addItem(kind_ == "OA" ? "Show Assignment" : "Show Order", [this] {
             if (kind_ == "OA")

@@ -2,6 +2,7 @@
 
 #include "controls/fields/link_edit.h"
 #include "controls/form/their_changes.h"
+#include "controls/house_style.h"
 #include "controls/widgets/side_menu.h"
 #include "core/afterwards.h"
 #include "core/dates.h"
@@ -47,7 +48,7 @@ static constexpr RecordAction options[] = {
 void TfrmOrderMaster::FormCreate() {
     NameFields({{pdeUserDefined1, "Order_UD_1"}, {pdeUserDefined2, "Order_UD_2"}, {pdeUserDefined3, "Order_UD_3"}});
     if (db1.Config(Key::IncludeSoftBookIntoCounts)) pdlblInProcessing.SetLabel("Soft Booked Assignments:");
-    lblService.setProperty("warning", true);
+    setHouseMark(&lblService, "warning", true);
     btnCalendar.setToolTip("Schedule individual days for this order's assignments");
     owner.OnChanged = [this] {
         for (ContactBox* contact : {&caller, &report, &supervisor}) contact->FollowDivision();
