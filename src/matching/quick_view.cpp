@@ -143,7 +143,7 @@ private:
         if (auto* window = dynamic_cast<QWidget*>(list())) { // whose names stay in sight
             goWithKeys();
             connect(window, &QObject::destroyed, this, [this] { close(); });
-            QRect place(0, 0, 780, 590);
+            QRect place(0, 0, 832, 590); // a whole week is seen
             place.moveBottomRight(window->geometry().bottomRight() - QPoint(6, 6));
             setGeometry(place);
         }
