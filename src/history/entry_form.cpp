@@ -47,7 +47,8 @@ void EntryForm::OfferLinks(std::function<void()> linked) {
 
 void EntryForm::FormShowing() {
     TBaseOKCancelForm::FormShowing();
-    SetIDVariablesAndLockRow(work_.history.isEmpty() ? work_.planner : work_.history, {});
+    const QString& stored = work_.history.isEmpty() ? work_.planner : work_.history;
+    SetIDVariablesAndLockRow(stored, stored);
     FillAgain();
     setWindowTitle(title());
     (work_.mailTo.isEmpty() ? static_cast<TQORPanel&>(text.pdeEmailSubject) : text.pdmemoComment).FocusEdit();

@@ -408,11 +408,11 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
                 "INSERT INTO Planner (PlannerKey, Subject, DatetimeSuggested, UserOwner, IsTimeless) "
                 "VALUES ('90000001', 'Call', GETDATE(), 'demo', 1)");
     const struct {
-        const char *screen, *owner, *table, *key;
-    } cases[] = {{"AV02", "", "VendorAffiliated", "Vendor_ID"},
+        const char *screen, *owner, *table, *key, *record = "", *field = ""; // where something is typed about it
+    } cases[] = {{"AV02", "", "VendorAffiliated", "Vendor_ID", "AV01", "pdeContactName"},
                  {"OS01", "", "OrderSearches", "SearchKey"},
                  {"ZM09", "", "ZentraMATCHSearches", "ZentraMATCHKey"},
-                 {"TS01", "demo", "Planner", "PlannerKey"}};
+                 {"TS01", "demo", "Planner", "PlannerKey", "HT02", "pdeEmailSubject"}};
     listener.agreesTo = "Continue with delete";
     const auto remove = [&](const char* screen, const char* owner) {
         OpenScreen({.screen = screen, .owner = owner});
@@ -427,7 +427,7 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
         listener.said.clear();
         Click(list, "Delete");
     };
-    for (const auto& [screen, owner, table, key] : cases) {
+    for (const auto& [screen, owner, table, key, record, field] : cases) {
         SCOPED_TRACE(screen);
         const auto isThere = [&] { return db1.DoesTableRowExist(table, QString(key) + " = '90000001'"); };
         {
@@ -437,9 +437,9 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
             EXPECT_TRUE(listener.said.contains("is in use by ANNA")) << listener.said.toStdString();
             EXPECT_TRUE(isThere());
         }
-        if (QLatin1String(screen) == "AV02") {
-            OpenScreen({.screen = "AV01", .record = "90000001"});
-            Type(*OpenScreenWithID("AV01"), "pdeContactName", "Rosa");
+        if (*record) {
+            OpenScreen({.screen = record, .record = "90000001"});
+            Type(*g_wq.CurrentForm(), field, "Rosa");
             remove(screen, owner);
             EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
             EXPECT_TRUE(isThere());

@@ -3,7 +3,7 @@
 #include "core/messages.h"
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/forms/record_form.h"
+#include "screens/forms/scroll_form.h"
 #include "screens/records/record_context.h"
 
 // As CFG_Lock names them. Career orders are orders there.
@@ -72,7 +72,7 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys, const QString& tabl
     QStringList belongs = locks(kind, keys, "=", table).texts(3) + named(kind, keys); // a new one has no lock
     belongs.removeAll(QString()); // else a new master would be meant, which belongs to nobody either
     for (TBForm* window : g_wq.forms()) {
-        auto* form = dynamic_cast<TBaseForm*>(window);
+        auto* form = dynamic_cast<TBaseScrollForm*>(window);
         if (!form || form == g_wq.CurrentForm() || !belongs.contains(form->BelongsTo()) || !form->AnythingTyped()) continue;
         inform(QString("You are still typing in \"%1\".\r\rPlease save or close it first.").arg(form->windowTitle()));
         form->BringForward();
