@@ -5,6 +5,7 @@
 #include "core/sql.h"
 #include "database/record_facts.h"
 #include "screens/forms/dialog_form.h"
+#include "screens/records/record_changes.h"
 #include "screens/records/record_save.h"
 #include "screens/session/user.h"
 
@@ -67,7 +68,9 @@ Match ReadMatch(const QString& key) {
 
 Match FindMatch(const QString& key) {
     const Match match = ReadMatch(key);
-    if (match.key.isEmpty()) showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
+    if (!match.key.isEmpty()) return match;
+    showError("This ZentraMATCH no longer exists. Another user may have deleted it.");
+    recordChanges.Tell("ZentraMATCHSearches", key); // the library may still show it
     return match;
 }
 

@@ -501,8 +501,13 @@ TEST_F(MatchWindow, HearsThatItsOrderWasClosedAndThatItWasDeleted) {
     session.answers.expect("This ZentraMATCH no longer exists.");
     Press(Qt::Key_F5);
     EXPECT_FALSE(window.isVisible());
+    QObject library;
+    QString gone;
+    recordChanges.Listen(&library, "ZentraMATCHSearches", [&](const QString& match, QObject*) { gone = match; });
     session.answers.expect("This ZentraMATCH no longer exists.");
     OpenScreen({.screen = "ZM01", .record = key});
+    QTest::qWait(0);
+    EXPECT_EQ(gone, key) << "it may still be listed there";
 }
 
 // Marked people of one list go into the match of an order; who is there already stays as he is.

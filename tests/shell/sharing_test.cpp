@@ -408,10 +408,10 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
                 "INSERT INTO Planner (PlannerKey, Subject, DatetimeSuggested, UserOwner, IsTimeless) "
                 "VALUES ('90000001', 'Call', GETDATE(), 'demo', 1)");
     const struct {
-        const char *screen, *owner, *table, *key, *record = "", *field = ""; // where something is typed about it
+        const char *screen, *owner, *table, *key, *record, *field = ""; // to type in
     } cases[] = {{"AV02", "", "VendorAffiliated", "Vendor_ID", "AV01", "pdeContactName"},
-                 {"OS01", "", "OrderSearches", "SearchKey"},
-                 {"ZM09", "", "ZentraMATCHSearches", "ZentraMATCHKey"},
+                 {"OS01", "", "OrderSearches", "SearchKey", "OS02"},
+                 {"ZM09", "", "ZentraMATCHSearches", "ZentraMATCHKey", "ZM01"},
                  {"TS01", "demo", "Planner", "PlannerKey", "HT02", "pdeEmailSubject"}};
     listener.agreesTo = "Continue with delete";
     const auto remove = [&](const char* screen, const char* owner) {
@@ -437,8 +437,8 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
             EXPECT_TRUE(listener.said.contains("is in use by ANNA")) << listener.said.toStdString();
             EXPECT_TRUE(isThere());
         }
-        if (*record) {
-            OpenScreen({.screen = record, .record = "90000001"});
+        OpenScreen({.screen = record, .record = "90000001"});
+        if (*field) {
             Type(*g_wq.CurrentForm(), field, "Rosa");
             remove(screen, owner);
             EXPECT_TRUE(listener.said.contains("You are still typing in")) << listener.said.toStdString();
@@ -447,6 +447,7 @@ TEST_F(Sharing, ListsDeleteNothingThatSomebodyWorksOn) {
         }
         remove(screen, owner);
         EXPECT_FALSE(isThere()) << listener.said.toStdString();
+        EXPECT_FALSE(OpenScreenWithID(record)) << "it shows what is gone";
     }
 }
 

@@ -236,6 +236,8 @@ void TvwL::deleteRows() {
     if (IsInUse(kind_.kind, keys, table()) || IsBeingTyped(kind_.kind, keys, table())) return;
     const WaitCursor wait;
     for (const QString& key : keys) db1.Execute(QString("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
+    for (TBForm* window : g_wq.forms()) // that shows what is gone
+        if (window->GetScreenID() == QLatin1String(kind_.record) && keys.contains(window->Key())) g_wq.CloseForm(window);
     recordChanges.Tell(table(), {}, this);
     search(false);
 }
