@@ -135,6 +135,7 @@ TEST(ResumeParser, TakesTheNameThatStandsAtTheTop) {
                                       {"Colonel Robert Ashby (Ret.)", "Robert|Ashby"},
                                       {"Curr\u00EDculum V\u00EDtae\nMariana Villase\u00F1or Tovar", "Mariana|Villase\u00F1or Tovar"},
                                       {"Prof. Dr. Anke Schröder", "Anke|Schröder"},
+                                      {"Zoe\u0308 Bronte\u0308", "Zoë|Brontë"},
                                       {"Dr Amina Yusuf", "Amina|Yusuf"},
                                       {"J. R. Thibodeaux", "J. R.|Thibodeaux"},
                                       {"J.R. Thibodeaux", "J.R.|Thibodeaux"},

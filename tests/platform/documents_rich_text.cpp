@@ -77,6 +77,7 @@ TEST(RichText, ReadsOldForms) {
         {"the font's character set", R"({\rtf1\ansi{\fonttbl{\f0\fcharset204 Arial;}{\f1\fcharset128 X;}}\f0\'cf\'f0 \f1\'93\'fa\'96\'7b})",
          "Пр 日本"},
         {"Unicode with its replacement", R"({\rtf1\uc1 a\u8364?b\uc2\u8364\'80\'80c\uc0\u8364 d})", "a€b€c€d"},
+        {"an accent behind its letter", R"({\rtf1 Zoe\u776?})", "Zoë"},
         {"a replacement that was left out", R"({\rtf1 a\u8364\par b})", "a€\nb"},
         {"bullets in a picture font", R"({\rtf1{\fonttbl{\f0 Arial;}{\f1\fcharset2 Symbol;}}{\f1\'b7} one})", "• one"},
         {"the Unicode twin of a text", R"({\rtf1 {\upr{old}{\*\ud{n\u233?w}}} x})", "néw x"},

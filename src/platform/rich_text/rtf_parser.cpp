@@ -232,9 +232,10 @@ void Parser::endParagraph(int depth) {
     paragraph.lines = state_.lines;
     paragraph.lines.newPage |= std::exchange(story.newPage, false);
     paragraph.lines.tabs.removeIf([](const Tab& tab) { return tab.position < 0; });
-    for (Run& run : paragraph.runs)
-        if (!run.text.isValidUtf16()) // half a character
-            run.text = QString::fromUtf8(run.text.toUtf8());
+    for (Run& run : paragraph.runs) {
+        if (!run.text.isValidUtf16()) run.text = QString::fromUtf8(run.text.toUtf8()); // half a character
+        run.text = run.text.normalized(QString::NormalizationForm_C);                  // a letter and its accent are one
+    }
     const QString marker = readable(std::exchange(story.marker, {}));
     if (!marker.isEmpty() && paragraph.lines.list == 0 && !paragraph.runs.empty()) // numbered in a way not known here
         paragraph.runs.insert(paragraph.runs.begin(), Run{marker, paragraph.runs.front().letters, -1});

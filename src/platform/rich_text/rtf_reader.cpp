@@ -354,7 +354,7 @@ void setPages(QTextDocument& document, const Content& content) {
 Content plainContent(const QByteArray& bytes) {
     Content content;
     content.fonts[0] = "Arial";
-    QString text = textOf(bytes);
+    QString text = textOf(bytes).normalized(QString::NormalizationForm_C);
     text.replace("\r\n", "\n").replace(u'\r', u'\n');
     Letters letters;
     letters.font = 0;
