@@ -13,6 +13,7 @@
 #include <QHeaderView>
 #include <QLabel>
 #include <QPlainTextEdit>
+#include <QScopeGuard>
 #include <QSplitter>
 #include <QTreeWidget>
 #include <QVBoxLayout>
@@ -121,8 +122,9 @@ private:
         QTreeWidgetItem* chosen = nullptr;
         for (const MailFolder& folder : mail_->folders()) tvFolders.addTopLevelItem(itemOf(folder, chosen));
         if (QTreeWidgetItem* first = tvFolders.topLevelItem(0)) first->setExpanded(true);
-        if (chosen) tvFolders.setCurrentItem(chosen);
+        tvFolders.setCurrentItem(chosen ? chosen : tvFolders.topLevelItem(0));
         readMessage();
+        tvFolders.setFocus();
     }
 
     QTreeWidgetItem* itemOf(const MailFolder& folder, QTreeWidgetItem*& chosen) const {
@@ -155,10 +157,11 @@ private:
         message_ = {};
         memoItem.clear();
         lvAttachments.clear();
-        import_->setEnabled(false); // the server may not give it
         if (const QString id = idOf(lvEmails.currentItem()); !id.isEmpty()) {
             const WaitCursor wait;
+            auto none = qScopeGuard([this] { lvEmails.setCurrentItem(nullptr); }); // the server may not give it; a click tries again
             message_ = mail_->message(idOf(tvFolders.currentItem()), id);
+            none.dismiss();
         }
         memoItem.setPlainText(message_.body);
         for (const MailFile& file : message_.files) lvAttachments.addTopLevelItem(new QTreeWidgetItem({file.name}));

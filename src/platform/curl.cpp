@@ -68,6 +68,8 @@ void Curl::run() {
         curl_easy_getinfo(handle.get(), CURLINFO_ACTIVESOCKET, &open) == CURLE_OK && open != CURL_SOCKET_BAD)
         shutdown(open, SHUT_RDWR);
     if (code == CURLE_LOGIN_DENIED) throw ServiceError(QString("%1 doesn't accept the user name and password.").arg(name));
+    if (code == CURLE_REMOTE_FILE_NOT_FOUND)
+        throw ServiceError(QString("%1 can't find this mail. It may have been moved or deleted.").arg(name));
     if (code == CURLE_ABORTED_BY_CALLBACK) throw ServiceError(QString("%1 doesn't answer.").arg(name));
     throw ServiceError(QString("%1 can't be used: %2").arg(name, QString::fromUtf8(*reason ? reason : curl_easy_strerror(code))));
 }

@@ -94,8 +94,13 @@ TEST(MailBrowser, TakesAResumeOutOfAMail) {
     TBForm& last = open();
     list(last, "lvEmails")->setCurrentItem(list(last, "lvEmails")->topLevelItem(0));
     server.reset();
-    session.answers.expect("The mail server localhost can't be used");
-    list(last, "lvEmails")->setCurrentItem(list(last, "lvEmails")->topLevelItem(1));
-    EXPECT_EQ(last.findChild<QPlainTextEdit*>("memoItem")->toPlainText(), "") << "that of another mail";
-    EXPECT_FALSE(last.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Import as Resume")->isEnabled());
+    taken.clear();
+    for (int tries = 0; tries < 2; ++tries) {
+        session.answers.expect("The mail server localhost can't be used");
+        list(last, "lvEmails")->setCurrentItem(list(last, "lvEmails")->topLevelItem(1));
+        EXPECT_EQ(last.findChild<QPlainTextEdit*>("memoItem")->toPlainText(), "") << "that of another mail";
+        EXPECT_FALSE(last.findChild<TQORSmoothMenu*>()->MenuItemByCaption("Import as Resume")->isEnabled());
+    }
+    QTest::mouseDClick(last.findChild<QPlainTextEdit*>("memoItem")->viewport(), Qt::LeftButton);
+    EXPECT_EQ(taken, "") << "there is none";
 }
