@@ -3,6 +3,7 @@
 #include "controls/fields/combo.h"
 #include "controls/fields/text_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/house_style.h"
 #include "controls/widgets/hover_label.h"
 #include "controls/widgets/side_menu.h"
 #include "core/constants.h"
@@ -454,6 +455,23 @@ TEST(MainWindow, ListsItsScreens) {
     list->window()->show();
     Choose(*list, "Close This Screen List");
     EXPECT_FALSE(list->window()->isVisible());
+}
+
+TEST(RolePages, LookAlikeWhereverTheirScreenWasBefore) {
+    const Session session;
+    struct Screen : TBForm {
+        void FormCreate() override {
+            menu().addItem("Refresh", [] {});
+        }
+    };
+    applyHouseStyle(*qApp);
+    auto* screen = new Screen;
+    screen->Open();
+    QWidget page;
+    new QVBoxLayout(&page);
+    const DockNextScreen dock(&page);
+    screen->BringForward();
+    EXPECT_EQ(screen->findChild<TQORSmoothMenu*>()->grab().toImage().pixelColor(0, 0), QColor(Qt::white));
 }
 
 // Those that a workstation was told of, and one that logs in as its user does, whose password nobody else may read.

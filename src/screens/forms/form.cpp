@@ -271,7 +271,7 @@ bool TBForm::OpenIn(QWidget* page) {
     }
     if (menu_) { // the main window has a menu at its side already
         if (QAction* close = menu_->CloseMenu()) close->setVisible(false);
-        menu_->setProperty("side", "top");
+        setHouseMark(menu_, "row", true);
         menu_->setMinimumWidth(0);
         menu_->setMaximumWidth(QWIDGETSIZE_MAX);
         menu_->setRow(true);
