@@ -7,6 +7,7 @@
 #include "papers/values/record_values.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
+#include "screens/forms/record_use.h"
 #include "screens/records/record_changes.h"
 
 #include <QGroupBox>
@@ -64,9 +65,10 @@ private:
         replaced_ = db1.QueryWith("SELECT TemplateKey FROM HistoryTemplate WHERE DescriptionShort = ? AND TemplateKey <> ?",
                                   {htDescription.GetEditText(), FWasNew ? QString("-1") : PrimaryID()})
                         .texts();
-        if (replaced_.isEmpty() || confirm("Template description \"" + htDescription.GetEditText() +
-                                               "\" is already being used.\rWould you like to replace it with the current template?",
-                                           "Duplicate Template Description"))
+        if (replaced_.isEmpty() || (confirm("Template description \"" + htDescription.GetEditText() +
+                                                "\" is already being used.\rWould you like to replace it with the current template?",
+                                            "Duplicate Template Description") &&
+                                    !IsInUse(TQORContext::Link, replaced_, FLockTableName)))
             return true;
         htDescription.FocusEdit();
         return false;

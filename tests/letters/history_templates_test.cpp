@@ -31,6 +31,12 @@ TEST(HistoryTemplates, AreWrittenWithFieldsAndReplaceOneAnother) {
         Click(form, "Save");
         EXPECT_TRUE(stored("TemplateText").startsWith("Dear customer"));
         EXPECT_EQ(form.focusWidget(), form.fieldNamed(u"htDescription")->edit()) << "it gets another name";
+        {
+            const OtherDesk anna("TfrmHistoryTemplates", stored("TemplateKey"));
+            session.answers.expect("is already being used", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(form, "Save");
+        }
         session.answers.expect("is already being used", Answer::Yes);
         Click(form, "Save");
         EXPECT_EQ(stored("TemplateText + '|' + Template_Type"), "Dear $$$ContactFirstName$$$|INV");

@@ -187,6 +187,12 @@ TEST_F(ResumeGenerator, HasOneDefaultAmongItsTemplates) {
         Click(form, "Edit");
         Type(form, "pdeDescription", "Everything");
         form.fieldNamed(u"pdeCode")->SetEditText("SHORT");
+        {
+            const OtherDesk anna("TfrmListResumeTemplates", "SHORT");
+            session.answers.expect("\"SHORT\" is already being used", Answer::Yes);
+            session.answers.expect("is in use by ANNA");
+            Click(form, "Save");
+        }
         session.answers.expect("\"SHORT\" is already being used", Answer::Yes);
         Click(form, "Save");
         EXPECT_EQ(one("SELECT Description FROM CodeResumeTemplate"), "Everything");

@@ -10,6 +10,7 @@
 #include "platform/rich_text/rich_text.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
+#include "screens/forms/record_use.h"
 
 #include <QGroupBox>
 #include <QPushButton>
@@ -126,7 +127,9 @@ private:
             db1.QueryWith("SELECT Code FROM CodeResumeTemplate WHERE Code = ?", {code}).isEmpty())
             return true;
         replaced_ = code;
-        if (confirm("Resume code \"" + code + "\" is already being used.\rOverwrite it with the current template ?")) return true;
+        if (confirm("Resume code \"" + code + "\" is already being used.\rOverwrite it with the current template ?") &&
+            !IsInUse(TQORContext::Link, {code}, FLockTableName))
+            return true;
         pdeCode.FocusEdit();
         return false;
     }
