@@ -106,6 +106,14 @@ TEST_F(Prospects, AreFoundByCriteria) {
     EXPECT_EQ(window.findChild<TQORGridSQL*>("viewGridSQL")->GetRowCount(), 0);
     EXPECT_EQ(window.windowTitle(), "ZentraSOURCE");
     EXPECT_TRUE(TIniFile(GetReadWritePathUser() + "elinks.ini").ReadString("ZENTRASOURCE", "myzs0").endsWith('"' + list + '"'));
+
+    const InNextDialog lists([&](QDialog& dialog) {
+        ASSERT_TRUE(dialog.findChild<TQORGridSQL*>("lvLists")->SelectRow({"List Name"}, {"O'Hare \"plants\""}));
+        db1.Execute("EXECUTE ZSListMaintain 'DELETE', " + list);
+        session.answers.expect("This list no longer exists.");
+        Click(dynamic_cast<TBForm&>(dialog), "Copy");
+    });
+    Click(window, "Manage Lists");
 }
 
 TEST_F(Prospects, AreWrittenToAndCalled) {

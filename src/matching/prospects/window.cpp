@@ -60,7 +60,7 @@ private:
         menu().insertAfter("Close", "Print", [this] { OpenScreen({.screen = "DOSSIER", .owner = list_, .detail = "frmZentraSource"}); });
         menu().addGap();
         menu().addItem("Manage Lists", [this] { manage(); });
-        menu().addItem("Set List Criteria", [this] { storedName().isEmpty() ? refresh() : setCriteria(list_); });
+        menu().addItem("Set List Criteria", [this] { setCriteria(list_); });
         menu().addGap();
         menu().addItem("Add Calendar Item", [this] { note("APPOINTMENT"); });
         menu().addItem("Add History", [this] { note("HISTORY"); });
@@ -160,7 +160,8 @@ private:
         if (list_.isEmpty() && !IsDocked()) close();
     }
 
-    void setCriteria(const QString& list) { // none: of a new one
+    void setCriteria(const QString& list) {                              // none: of a new one
+        if (!list.isEmpty() && storedName().isEmpty()) return refresh(); // also a copy of one that has been deleted
         const QString stored = EditProspectList(list);
         if (!stored.isEmpty()) list_ = stored;
         refresh();
