@@ -209,6 +209,17 @@ TEST_F(TextSearches, ReadEntriesAndAreKeptInTheLibrary) {
     ASSERT_TRUE(OpenScreenWithID("ZS02"));
     EXPECT_EQ(list(*OpenScreenWithID("ZS02")).GetRowCount(), 1);
     EXPECT_EQ(GetZentraSearchCriteria(key).library, library);
+    const auto offers = [&](const QString& command) {
+        bool isOffered = false;
+        InMenuOf(list(*OpenScreenWithID("ZS02")).view(), "Search", [&](QMenu& menu, const QAction* search) {
+            for (const QAction* action : search->menu()->actions()) isOffered |= action->isEnabled() && action->text() == command;
+            QTest::keyClick(&menu, Qt::Key_Escape);
+        });
+        return isOffered;
+    };
+    EXPECT_TRUE(offers("Update This Search in Library"));
+    db1.Execute("DELETE FROM ZentraSEARCHLibrary");
+    EXPECT_TRUE(offers("Add This Search to Library")) << "nothing there could be updated";
 }
 
 // An entry is about whatever it names last.

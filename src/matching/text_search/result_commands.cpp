@@ -168,7 +168,7 @@ void TfrmZentraSearchResults::addPeopleActions(QMenu& menu) {
 }
 
 void TfrmZentraSearchResults::addSearchActions(QMenu& menu) {
-    const bool isKept = !search_.library.isEmpty();
+    const bool isKept = db1.DoesTableRowExist("ZentraSEARCHLibrary", "LibraryKey = " + QuotedStr(search_.library)); // still
     QMenu* search = menu.addMenu("Search");
     entry(*search, "Change Search", [this] { LoadZentraSearchCriteriaForm(search_.key); });
     entry(*search, "New Search", [] { LoadZentraSearchCriteriaForm(); });
