@@ -11,6 +11,7 @@
 #include "screens/openers.h"
 #include "screens/session/security.h"
 #include "support/files.h"
+#include "support/own_programs.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -83,16 +84,14 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
 }
 
 TEST_F(Reminders, SoundAsTheirUserWants) {
-    const QTemporaryDir programs;
+    const OwnPrograms programs;
     const QString heard = programs.filePath("heard"), own = programs.filePath("bell.wav"), usual = programs.filePath("AlarmBeep.wav");
-    writeProgram(programs.filePath("pw-play"), "echo \"$1\" >> '" + heard.toUtf8() + "'\n");
+    programs.Add("pw-play", "echo \"$1\" >> '" + heard.toUtf8() + "'\n");
     for (const QString& sound : {own, usual}) writeFile(sound, {});
     const auto rings = [&heard](const QString& sound) {
         QFile file(heard);
         return file.open(QIODevice::ReadOnly) && file.readAll().endsWith(sound.toUtf8() + '\n');
     };
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", programs.path().toUtf8() + ':' + path);
     SetApplicationPath(programs.path());
     StoreLocalConfig(Local::AlarmSound, own);
     add("First", midnight, 1);
@@ -103,7 +102,6 @@ TEST_F(Reminders, SoundAsTheirUserWants) {
     next();
     EXPECT_SOON(rings(usual));
     SetApplicationPath({});
-    qputenv("PATH", path);
 }
 
 // Each can be read: they stand above one another, and then beside.

@@ -27,6 +27,7 @@
 #include "platform/rich_text/page_edit.h"
 #include "support/files.h"
 #include "support/heard.h"
+#include "support/own_programs.h"
 #include "support/row_menu.h"
 
 #include <QAbstractItemView>
@@ -1239,15 +1240,12 @@ TEST(Fields, call_and_browse) {
     EXPECT_EQ((QStringList{dressed.htmlTemplate, dressed.signature} + dressed.backgrounds).join(' '), "page name picture");
     fieldSession() = {};
     EXPECT_EQ(programs.opened.size(), 4);
-    const QTemporaryDir folder;
-    writeProgram(folder.filePath("xdg-email"), "echo \"$@\" > \"$0.seen\"\n");
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    const OwnPrograms folder;
+    folder.Add("xdg-email", "echo \"$@\" > \"$0.seen\"\n");
     mail.Load("ann@example.com");
     mail.findChild<QToolButton*>()->click();
     QFile seen(folder.filePath("xdg-email.seen"));
     EXPECT_TRUE(seen.open(QIODevice::ReadOnly) && seen.readAll() == "--utf8 ann@example.com\n");
-    qputenv("PATH", path);
     for (const auto& [address, is] : {std::pair{"ann@example.com", true}, {"ann", false}, {"", true}}) {
         mail.SetEditText(address);
         EXPECT_EQ(mail.ValidDataValue(), is) << address;

@@ -10,6 +10,7 @@
 #include "support/demo.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
+#include "support/own_programs.h"
 #include "support/print_server.h"
 #include "support/same_day.h"
 #include "support/windows.h"
@@ -30,16 +31,11 @@ QByteArray contentOf(const QString& path) {
 // Stands in for the word processor, and notes what it is given.
 class Office {
 public:
-    Office() {
-        writeProgram(folder_.filePath("soffice"), "echo \"$1\" >> '" + folder_.path().toUtf8() + "/opened'\n");
-        qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
-    }
-    ~Office() { qputenv("PATH", path_); }
-    QStringList Opened() const { return QString::fromUtf8(contentOf(folder_.filePath("opened"))).split('\n', Qt::SkipEmptyParts); }
+    Office() { programs_.Add("soffice", "echo \"$1\" >> '" + programs_.path().toUtf8() + "/opened'\n"); }
+    QStringList Opened() const { return QString::fromUtf8(contentOf(programs_.filePath("opened"))).split('\n', Qt::SkipEmptyParts); }
 
 private:
-    const QTemporaryDir folder_;
-    const QByteArray path_ = qgetenv("PATH");
+    const OwnPrograms programs_;
 };
 
 class Documents : public testing::Test {

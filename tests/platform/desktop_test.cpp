@@ -1,6 +1,7 @@
 #include "platform/desktop.h"
 #include "support/files.h"
 #include "support/heard.h"
+#include "support/own_programs.h"
 #include "support/row_menu.h"
 
 #include <gtest/gtest.h>
@@ -46,27 +47,22 @@ TEST(Desktop, OpensAddressesButNoFilesAndPrograms) {
 }
 
 TEST(Desktop, PlaysSoundsWithThePlayerThatIsThere) {
-    const QTemporaryDir folder;
+    const OwnPrograms folder;
     const QString player = folder.filePath("pw-play"), sound = folder.filePath("my alarm.wav");
     writeProgram(player, "echo \"$@\" > \"$0.heard\"\n");
     writeFile(sound, {});
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
     playSound(sound);
     EXPECT_TRUE(QTest::qWaitFor([&] { return QFile(player + ".heard").size() > 0; }, 5000));
     QFile heard(player + ".heard");
     ASSERT_TRUE(heard.open(QIODevice::ReadOnly));
     EXPECT_EQ(QString::fromUtf8(heard.readAll()).trimmed(), sound);
-    qputenv("PATH", path);
 }
 
 TEST(Desktop, TellsThatThereIsNoProgramForAFile) {
-    const QTemporaryDir folder;
+    const OwnPrograms folder;
     const QString file = folder.filePath("plan.dwg");
     writeFile(file, "x");
-    writeProgram(folder.filePath("xdg-open"), "exit 3\n");
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    folder.Add("xdg-open", "exit 3\n");
     tellMissingPrograms();
     for (const bool isOpenerThere : {true, false}) {
         Heard heard;
@@ -76,7 +72,6 @@ TEST(Desktop, TellsThatThereIsNoProgramForAFile) {
         EXPECT_TRUE(heard.texts.join(' ').contains("no program that can open \"plan.dwg\""));
     }
     QDesktopServices::unsetUrlHandler("file");
-    qputenv("PATH", path);
 }
 
 TEST(Desktop, FilesGetTheirEnding) {

@@ -4,6 +4,7 @@
 #include "platform/printer.h"
 #include "support/files.h"
 #include "support/heard.h"
+#include "support/own_programs.h"
 #include "support/print_server.h"
 #include "support/print_text.h"
 
@@ -110,10 +111,8 @@ TEST(Pages, BecomeAPdfOfTheSamePlaces) {
 }
 
 TEST(Printers, AreChosenForAllThatIsPrinted) {
-    const QTemporaryDir folder;
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
-    writeProgram(folder.filePath("lpoptions"), "exit 0");
+    const OwnPrograms folder;
+    folder.Add("lpoptions", "exit 0");
     {
         const PrintServer server("Desk");
         EXPECT_TRUE(makeDefaultPrinter("Hall"));
@@ -142,7 +141,6 @@ TEST(Printers, AreChosenForAllThatIsPrinted) {
     }
     EXPECT_TRUE(makeDefaultPrinter("Hall"));
     EXPECT_TRUE(usualPrinter().isNull()) << "it is no longer there";
-    qputenv("PATH", path);
 }
 
 TEST(Printers, GetSmallerPagesWhereTheyReachLessFar) {
@@ -168,19 +166,16 @@ TEST(Printers, GetSmallerPagesWhereTheyReachLessFar) {
 }
 
 TEST(Printers, AreAskedAndTheirFailuresTold) {
-    const QTemporaryDir folder;
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    const OwnPrograms folder;
     Heard heard;
     for (const int answer : {0, 1}) {
-        writeProgram(folder.filePath("lpoptions"), "echo \"$@\" > \"$0.heard\"\nexit " + QByteArray::number(answer));
+        folder.Add("lpoptions", "echo \"$@\" > \"$0.heard\"\nexit " + QByteArray::number(answer));
         EXPECT_EQ(makeDefaultPrinter("Front desk"), answer == 0);
         EXPECT_EQ(heard.texts.size(), answer);
     }
     EXPECT_EQ(heard.texts.value(0), "The printer \"Front desk\" could not be made the default.");
     QFile asked(folder.filePath("lpoptions.heard"));
     EXPECT_TRUE(asked.open(QIODevice::ReadOnly) && asked.readAll() == "-d Front desk\n");
-    qputenv("PATH", path);
 
     QPrinter printer;
     printer.setOutputFileName(folder.filePath("page.pdf"));

@@ -4,6 +4,7 @@
 #include "platform/outside_files/limited_run.h"
 #include "platform/workbooks/workbook.h"
 #include "support/files.h"
+#include "support/own_programs.h"
 #include "support/workbook_file.h"
 
 #include <gmock/gmock.h>
@@ -118,14 +119,11 @@ TEST(OutsideFiles, OnlyAReaderThatStandsStillIsEnded) {
 
 // LibreOffice is a script that starts another program. All of it ends, or the settings that it runs on would stay in use.
 TEST(OutsideFiles, TheUserStopsALongOne) {
-    const QTemporaryDir folder;
+    const OwnPrograms folder;
     SetForcedPath(folder.path());
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toUtf8() + ':' + path);
     for (const char* name : {"ann.doc", "bob.doc"}) writeFile(folder.filePath(name), "Ann");
-    writeProgram(folder.filePath("soffice"),
-                 "for file; do case \"$file\" in\n*/made) mkdir -p \"$file\"; printf '{\\\\rtf1 A' > \"$file/0.rtf\";;\n"
-                 "esac; done\nsleep 1000 &\nwait\n");
+    folder.Add("soffice", "for file; do case \"$file\" in\n*/made) mkdir -p \"$file\"; printf '{\\\\rtf1 A' > \"$file/0.rtf\";;\n"
+                          "esac; done\nsleep 1000 &\nwait\n");
     const QString stopped = "\"ann.doc\" has not been read, since it was stopped.";
     EXPECT_EQ(convertDocuments({folder.filePath("ann.doc")}, "rtf", [] { return false; })[0].error, stopped)
         << "by who shows the work himself";
@@ -149,10 +147,9 @@ TEST(OutsideFiles, TheUserStopsALongOne) {
     const int settings = open(qPrintable(GetReadWritePathUser() + "office/1.used"), O_RDWR | O_CLOEXEC);
     EXPECT_TRUE(QTest::qWaitFor([&] { return flock(settings, LOCK_EX | LOCK_NB) == 0; }, 30'000)) << "somebody still uses them";
     close(settings);
-    writeProgram(folder.filePath("soffice"), "for file; do case \"$file\" in\n*/made) made=$file; mkdir -p \"$made\";;\n"
-                                             "*.doc) cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
+    folder.Add("soffice", "for file; do case \"$file\" in\n*/made) made=$file; mkdir -p \"$made\";;\n"
+                          "*.doc) cp \"$file\" \"$made/$(basename \"$file\" .doc).rtf\";;\nesac; done");
     EXPECT_EQ(convertDocument(folder.filePath("ann.doc"), "rtf").content, "Ann");
     EXPECT_EQ(QDir(GetReadWritePathUser() + "office").entryList(QDir::Dirs | QDir::NoDotAndDotDot), QStringList("1"));
-    qputenv("PATH", path);
     SetForcedPath({});
 }

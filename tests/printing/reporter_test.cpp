@@ -17,6 +17,7 @@
 #include "screens/session/security.h"
 #include "support/demo.h"
 #include "support/files.h"
+#include "support/own_programs.h"
 #include "support/person.h"
 #include "support/print_server.h"
 #include "support/row_menu.h"
@@ -226,11 +227,9 @@ TEST(Reporter, PrintsWhereTheUserWants) {
 TEST(Printers, TheUsualOneIsPickedFromAList) {
     Session session;
     const PrintServer server("Desk");
-    const QTemporaryDir folder;
-    const QByteArray path = qgetenv("PATH");
-    qputenv("PATH", folder.path().toLocal8Bit() + ':' + path);
+    const OwnPrograms folder;
     const auto computer = [&](const QByteArray& answer) {
-        writeProgram(folder.filePath("lpoptions"), "echo $* > '" + folder.path().toUtf8() + "/asked'\nexit " + answer);
+        folder.Add("lpoptions", "echo $* > '" + folder.path().toUtf8() + "/asked'\nexit " + answer);
     };
     const InNextDialog list([&](QDialog& dialog) {
         auto& printers = *dialog.findChild<QListWidget*>("lbxPrinters");
@@ -249,7 +248,6 @@ TEST(Printers, TheUsualOneIsPickedFromAList) {
     OpenScreen({.screen = "PRINTERS"});
     QFile asked(folder.filePath("asked"));
     EXPECT_TRUE(asked.open(QIODevice::ReadOnly) && asked.readAll() == "-d Desk\n");
-    qputenv("PATH", path);
 }
 
 TEST(Reporter, KeepsFavorites) {

@@ -36,6 +36,7 @@
 #include "support/days.h"
 #include "support/files.h"
 #include "support/mail_servers.h"
+#include "support/own_programs.h"
 #include "support/person.h"
 #include "support/session.h"
 #include "support/windows.h"
@@ -62,6 +63,7 @@ namespace {
 // The program, started as ./run starts it.
 class Client : public testing::Test {
 protected:
+    Client() { programs.Add("xdg-email", "exit 3"); } // whatever this computer has
     int run(const QStringList& more = {}, const std::function<void(TeDesk2&)>& atWork = {}) {
         QTimer look;
         QObject::connect(&look, &QTimer::timeout, &look, [&] {
@@ -87,6 +89,7 @@ protected:
 
     TestDatabase database;
     QTemporaryDir folder;
+    const OwnPrograms programs;
     Answers answers;
 };
 
@@ -561,7 +564,9 @@ TEST(OrderlyEnd, WaitsOnceAndTriesOnce) {
         void closeEvent(QCloseEvent* event) override {
             for (const char* which : {"Save? ", "Really? "}) {
                 QDialog question;
-                QObject::connect(&question, &QWidget::windowTitleChanged, this, [&](const QString& title) { done += which + title; });
+                QObject::connect(&question, &QWidget::windowTitleChanged, this, [&](const QString& title) {
+                    if (!title.isEmpty()) done += which + title; // its own comes back
+                });
                 question.exec();
             }
             done += "stays";

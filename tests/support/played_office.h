@@ -1,9 +1,8 @@
 #pragma once
 
-#include "support/files.h"
+#include "support/own_programs.h"
 
 #include <QFile>
-#include <QTemporaryDir>
 #include <gtest/gtest.h>
 
 #include <sys/stat.h>
@@ -13,11 +12,9 @@ class PlayedOffice {
 public:
     PlayedOffice() {
         EXPECT_EQ(mkfifo(qPrintable(typed_), 0600), 0);
-        writeProgram(folder_.filePath("soffice"), "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
-                                                      "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
-        qputenv("PATH", folder_.path().toUtf8() + ':' + path_);
+        programs_.Add("soffice", "for file; do :; done\ntext=$(cat '" + typed_.toUtf8() +
+                                     "')\n[ -w \"$file\" ] && printf %s \"$text\" > \"$file\"\nexit 0\n");
     }
-    ~PlayedOffice() { qputenv("PATH", path_); }
 
     void TypeAndClose(const char* text) {
         QFile words(typed_);
@@ -26,7 +23,6 @@ public:
     }
 
 private:
-    const QTemporaryDir folder_;
-    const QString typed_ = folder_.filePath("typed");
-    const QByteArray path_ = qgetenv("PATH");
+    const OwnPrograms programs_;
+    const QString typed_ = programs_.filePath("typed");
 };

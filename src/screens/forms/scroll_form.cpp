@@ -15,6 +15,9 @@
 
 TBaseScrollForm::TBaseScrollForm(const char* screenID) : TBForm(screenID), FScreenContext(GetScreenID().left(2)) {}
 
+// Other windows go on while a slow server takes the lock back. What still waits for this one would meet half of it by then.
+TBaseScrollForm::~TBaseScrollForm() { QCoreApplication::removePostedEvents(this); }
+
 void TBaseScrollForm::FormCreating() {
     menu().addItem("Close", [this] { bExitClick(); });
 }

@@ -9,6 +9,7 @@
 class TBaseScrollForm : public TBForm {
 public:
     explicit TBaseScrollForm(const char* screenID = "UT01");
+    ~TBaseScrollForm() override;
 
     const QString& PrimaryID() const { return FPrimaryID; }
     TQORContext Context() const { return StringToQORContext(FScreenContext); }
