@@ -278,7 +278,7 @@ TEST(Availability, CountsWhatWeeklyWorkLeaves) {
 }
 
 // A running order gets single days from the next Wednesday on: until then its people work by the week, unless they begin with a day that
-// is cancelled. Who would end with one ends with the last that he has left.
+// is cancelled. Who would end with one ends with the last that he has left, and who begins on a day begins at its new hours.
 TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     const TestDatabase seed;
     Client client(seed.file());
@@ -306,6 +306,9 @@ TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
                          "'A0000001' FROM ORDER_SCHEDULE UPDATE OrderAssignment SET End_Estimate_Date = @Monday + 3 DELETE FROM "
                          "ORDER_SCHEDULE WHERE Start_Date = @Monday + 3");
     EXPECT_EQ(client.value(monday + "SELECT DATEDIFF(day, @Monday, End_Estimate_Date) FROM OrderAssignment"), "2");
+    client.rows("UPDATE ORDER_SCHEDULE SET Start_DateTime = DATEADD(hour, 2, Start_DateTime)");
+    for (const char* of : {"OrderAssignment", "OrderMaster WHERE Order_ID = 'O0000001'"})
+        EXPECT_EQ(client.value(monday + "SELECT DATEDIFF(hour, @Monday, Start_DateTime) FROM " + of), "58") << of;
 }
 
 // Nobody is wanted on the days after an order's end, also by who has its calendar open, nor on a day that has all its people.

@@ -55,6 +55,10 @@ BEGIN
     FROM ORDER_ASSIGNMENT_SCHEDULE A, deleted BEFORE, inserted CHANGED
     WHERE A.Order_ID = BEFORE.Order_ID AND A.Start_DateTime = BEFORE.Start_DateTime
       AND CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Start_Date = BEFORE.Start_Date
+    UPDATE OrderAssignment SET Start_DateTime = CHANGED.Start_DateTime
+    FROM OrderAssignment OA, deleted BEFORE, inserted CHANGED
+    WHERE OA.Order_ID = BEFORE.Order_ID AND OA.Start_DateTime = BEFORE.Start_DateTime
+      AND CHANGED.Order_ID = BEFORE.Order_ID AND CHANGED.Start_Date = BEFORE.Start_Date AND CHANGED.Start_DateTime <> BEFORE.Start_DateTime
     DELETE FROM ORDER_ASSIGNMENT_SCHEDULE
     WHERE Order_ID IN (SELECT Order_ID FROM deleted)
       AND EXISTS (SELECT * FROM deleted GONE
