@@ -95,10 +95,21 @@ private:
         return row < 0 || row >= int(periods_.size()) ? nullptr : &periods_[row];
     }
 
+    void SecurityChanged() override {
+        TBaseOKCancelForm::SecurityChanged();
+        offerChanges();
+        menu().MenuItemByCaption("Delete")->setToolTip({}); // it deletes no record
+    }
+
+    void offerChanges() {
+        const DayAvailability::Period* period = selected();
+        for (const char* change : {"Edit", "Delete"}) menu().Enable(change, period && !period->startsBefore());
+    }
+
     void showSelected() {
         const DayAvailability::Period* period = selected();
         const bool before = period && period->startsBefore();
-        for (const char* change : {"Edit", "Delete"}) menu().Enable(change, period && !before);
+        offerChanges();
         lblStartedYesterday.setVisible(before);
         btnEditYesterday.setVisible(before && !isYesterday_);
         btnEditYesterday.setEnabled(!changed_); // the day is read again afterwards
