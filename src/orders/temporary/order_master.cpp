@@ -155,9 +155,22 @@ void TfrmOrderMaster::showSchedule() {
 }
 
 void TfrmOrderMaster::openCalendar() {
-    const bool hasDays = ScheduleOf(PrimaryID()).start.isValid();
-    Request(ScheduleDays{.order = PrimaryID(), .from = hasDays ? calendarDay : time.start.date()});
-    if (!hasDays) OfferDaysToPeople(PrimaryID());
+    const auto hasDays = [this] { return ScheduleOf(PrimaryID()).start.isValid(); };
+    const auto weekly = [this] {
+        return db1.Query("SELECT Start_DateTime, End_Estimate_Date, Quantity_Needed FROM OrderMaster WHERE " + whereRecord());
+    };
+    const bool hadDays = hasDays();
+    const ResultSet before = weekly();
+    Request(ScheduleDays{.order = PrimaryID(), .from = hadDays ? calendarDay : std::max(time.start.date(), calendarDay)});
+    if (!hadDays && hasDays()) {
+        OfferDaysToPeople(PrimaryID());
+    } else if (!hadDays && weekly().joinedRows("|") != before.joinedRows("|")) { // the days were only tried out
+        db1.Execute(
+            QString("UPDATE OrderMaster SET Start_DateTime = %1, End_Estimate_Date = %2, Quantity_Needed = %3 WHERE ")
+                .arg(NULLorQuotedStr(before.value(0, 0)), NULLorQuotedStr(before.value(0, 1)), NULLorQuotedStr(before.value(0, 2))) +
+            whereRecord());
+        recordChanges.Tell("ORDER_SCHEDULE", PrimaryID());
+    }
     showSchedule();
 }
 
