@@ -309,6 +309,13 @@ TEST(Availability, HoldsWeeklyWorkUntilTheFirstSingleDay) {
     client.rows("UPDATE ORDER_SCHEDULE SET Start_DateTime = DATEADD(hour, 2, Start_DateTime)");
     for (const char* of : {"OrderAssignment", "OrderMaster WHERE Order_ID = 'O0000001'"})
         EXPECT_EQ(client.value(monday + "SELECT DATEDIFF(hour, @Monday, Start_DateTime) FROM " + of), "58") << of;
+    add("1"); // not his
+    add("4");
+    add("5");
+    client.rows(monday +
+                "INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, "
+                "'A0000001' FROM ORDER_SCHEDULE WHERE Start_Date = @Monday + 5 DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Monday + 2");
+    EXPECT_EQ(client.value(monday + "SELECT DATEDIFF(day, @Monday, Start_DateTime) FROM OrderAssignment"), "5");
 }
 
 // Nobody is wanted on the days after an order's end, also by who has its calendar open, nor on a day that has all its people.

@@ -65,18 +65,23 @@ BEGIN
                   WHERE GONE.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND GONE.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
       AND NOT EXISTS (SELECT * FROM ORDER_SCHEDULE S
                       WHERE S.Order_ID = ORDER_ASSIGNMENT_SCHEDULE.Order_ID AND S.Start_DateTime = ORDER_ASSIGNMENT_SCHEDULE.Start_DateTime)
-    -- Who would have begun on a day that isn't wanted any more begins with the next one, and doesn't work by the week until then.
+    -- Who would have begun or ended on a day that isn't wanted any more begins with the first and ends with the last that he still has.
     UPDATE OrderAssignment SET Start_DateTime = DAYS.First
     FROM OrderAssignment OA
          INNER JOIN deleted GONE ON GONE.Order_ID = OA.Order_ID AND GONE.Start_Date = CONVERT(date, OA.Start_DateTime)
-         INNER JOIN (SELECT Order_ID, MIN(Start_DateTime) AS First FROM ORDER_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Order_ID) DAYS ON DAYS.Order_ID = OA.Order_ID
+         INNER JOIN (SELECT Assignment_ID, MIN(Start_DateTime) AS First FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Assignment_ID) DAYS ON DAYS.Assignment_ID = OA.Assignment_ID
     WHERE GONE.Start_Date >= CONVERT(date, GETDATE()) AND DAYS.First >= DATEADD(day, 1, GONE.Start_Date)
-    -- Who would have ended on one ends with the last day that he still has.
     UPDATE OrderAssignment SET End_Estimate_Date = DAYS.Last
     FROM OrderAssignment OA
          INNER JOIN deleted GONE ON GONE.Order_ID = OA.Order_ID AND GONE.Start_Date = OA.End_Estimate_Date
          INNER JOIN (SELECT Assignment_ID, CONVERT(date, MAX(Start_DateTime)) AS Last FROM ORDER_ASSIGNMENT_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Assignment_ID) DAYS ON DAYS.Assignment_ID = OA.Assignment_ID
     WHERE GONE.Start_Date >= CONVERT(date, GETDATE()) AND DAYS.Last < GONE.Start_Date
+    -- Who has none begins with the order's next one, and doesn't work by the week until then.
+    UPDATE OrderAssignment SET Start_DateTime = DAYS.First
+    FROM OrderAssignment OA
+         INNER JOIN deleted GONE ON GONE.Order_ID = OA.Order_ID AND GONE.Start_Date = CONVERT(date, OA.Start_DateTime)
+         INNER JOIN (SELECT Order_ID, MIN(Start_DateTime) AS First FROM ORDER_SCHEDULE WHERE Order_ID IN (SELECT Order_ID FROM deleted) GROUP BY Order_ID) DAYS ON DAYS.Order_ID = OA.Order_ID
+    WHERE GONE.Start_Date >= CONVERT(date, GETDATE()) AND DAYS.First >= DATEADD(day, 1, GONE.Start_Date)
 END
 GO
 
