@@ -250,6 +250,7 @@ void TfrmZMAssignOffer::AfterLoad() {
     setWindowTitle("ZentraMATCH - Assignment Offer - " + EmployeeName(offer_.employee));
     showSchedule();
     days.Show(PrimaryID(), offer_.employee);
+    days.TakeAgain(); // a refresh leaves him on those that he has
     showPeople();
 }
 
