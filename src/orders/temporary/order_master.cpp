@@ -148,7 +148,7 @@ void TfrmOrderMaster::showSchedule() {
     pdeQuantity.SetIsReadOnly(hasDays); // the days say it
     if (hasDays)
         time.total.Load(QString::number(schedule.hours));
-    else if (hadDays)
+    else if (hadDays && !FWasNew)
         time.total.Load(time.total.A_QORStored.value_or(QString()));
     btnCalendar.setText(hasDays ? "Calendar" : "Use Advanced Scheduling");
     btnCalendar.setEnabled(!FWasNew && MayChange() && !isClosed());
