@@ -457,20 +457,17 @@ TEST(MainWindow, ListsItsScreens) {
     EXPECT_FALSE(list->window()->isVisible());
 }
 
-TEST(RolePages, LookAlikeWhereverTheirScreenWasBefore) {
+TEST(RolePages, LookAlikeHoweverLongTheirScreensTake) {
     const Session session;
     struct Screen : TBForm {
-        void FormCreate() override {
-            menu().addItem("Refresh", [] {});
-        }
+        void FormCreate() override { menu().ensurePolished(); } // as while it waits for the server
     };
     applyHouseStyle(*qApp);
-    auto* screen = new Screen;
-    screen->Open();
     QWidget page;
     new QVBoxLayout(&page);
     const DockNextScreen dock(&page);
-    screen->BringForward();
+    auto* screen = new Screen;
+    screen->Open();
     EXPECT_EQ(screen->findChild<TQORSmoothMenu*>()->grab().toImage().pixelColor(0, 0), QColor(Qt::white));
 }
 

@@ -97,7 +97,7 @@ TBForm::~TBForm() {
 TQORSmoothMenu& TBForm::menu() {
     if (!menu_) {
         menu_ = new TQORSmoothMenu;
-        menu_->setProperty("side", "left");
+        menu_->setProperty("side", IsDocked() ? "top" : "left");
         menu_->setFixedWidth(130);
         if (screenID_ != "UT01") menu_->layout()->addWidget(new ScreenIDLabel(*this));
         middle_->insertWidget(0, menu_);
@@ -271,7 +271,6 @@ bool TBForm::OpenIn(QWidget* page) {
     }
     if (menu_) { // the main window has a menu at its side already
         if (QAction* close = menu_->CloseMenu()) close->setVisible(false);
-        setHouseMark(menu_, "row", true);
         menu_->setMinimumWidth(0);
         menu_->setMaximumWidth(QWIDGETSIZE_MAX);
         menu_->setRow(true);
