@@ -371,6 +371,7 @@ private:
         if (!confirm("Reset the Twitter authorization settings for all users?")) return;
         const WaitCursor wait;
         db1.Execute("UPDATE CFG_UserProfile SET twitter_access_token = NULL, twitter_access_secret = NULL, twitter_auth_pin = NULL");
+        recordChanges.Tell(table(), {}, this); // which tells it itself
         if (!TUser().SaveTwitterConfigKeys(true)) return;
         resetTwitter();
         inform("The Twitter settings have been cleared for all users");

@@ -12,7 +12,6 @@
 #include "screens/forms/form.h"
 #include "screens/history/appointment_time.h"
 #include "screens/openers.h"
-#include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 
 #include <QApplication>
@@ -172,7 +171,6 @@ private:
         db1.Execute(QString("UPDATE Planner SET DatetimeAlarm = %1 WHERE PlannerKey = %2").arg(time, QuotedStr(reminder_.key)));
         rung.remove(reminder_.key);
         close();
-        recordChanges.Tell("Planner");
     }
     void dismiss() { setAlarm("NULL"); }
     void snooze() {

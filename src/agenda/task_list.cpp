@@ -189,7 +189,6 @@ private:
                 left.append(cell("Subject", row));
         }
         viewGridSQL().SetCheckbox("Select", false); // out of sight they would go with what is deleted next
-        recordChanges.Tell("Planner");
         if (!left.isEmpty()) inform(QString("These items keep their date:\r\r") + left.join(u'\r'));
     }
 

@@ -4,6 +4,7 @@
 #include "database/configuration.h"
 #include "database/logs.h"
 #include "database/row_lock.h"
+#include "database/stored.h"
 
 #include <QElapsedTimer>
 #include <QRegularExpression>
@@ -16,6 +17,8 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <thread>
+
+std::function<void(const QString& sql)> heardOfStored;
 
 static constexpr SQLINTEGER IntegratedSecurity = 1203; // SQL Server's own connection option
 static constexpr char LeastODBC[] = "03.50";
@@ -344,7 +347,13 @@ std::shared_ptr<TRow> TQORDatabase::Connection::runWork(const QString& logged, c
         }
     }
     if (!row->notices.empty() || row->failed) report(row->notices, row->failed, mode, mayBeDone);
+    if (mode == Mode::Usual && &database == &db1 && heardOfStored && row->written != 0 && !OnlyReads(logged)) stored.append(logged);
+    if (level == 0) tellStored();
     return row;
+}
+
+void TQORDatabase::Connection::tellStored() {
+    for (const QString& sql : std::exchange(stored, {})) heardOfStored(sql);
 }
 
 QString TQORDatabase::Connection::whoHoldsUp() {
@@ -393,6 +402,7 @@ void TQORDatabase::Connection::takenBack(bool userKnows) {
     if (database.FNoTransactions) return; // there was none
     doomed = true;
     userKnowsWhy = userKnows;
+    stored.clear();
 }
 
 void TQORDatabase::Connection::sendRollback() {

@@ -80,6 +80,8 @@ struct TQORDatabase::Connection {
     void askAgain();
     std::vector<ResultSet> askTogether(const QString& first);
 
+    QStringList stored; // by statements whose commit is still to come
+    void tellStored();
     int level = 0;       // of nested transactions
     bool begins = false; // with the next statement
     bool doomed = false; // it has been rolled back; only the ends of its pairs are still to come

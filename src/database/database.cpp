@@ -191,12 +191,14 @@ void TQORDatabase::Commit(bool mayBeRepeated) {
     if (!FNoTransactions && !std::exchange(c.begins, false))
         c.run("IF (@@TRANCOUNT > 0) BEGIN COMMIT TRANSACTION END", {}, mayBeRepeated ? Connection::Mode::Usual : Connection::Mode::Commit);
     c.level = 0;
+    c.tellStored();
 }
 
 void TQORDatabase::RollBack() {
     Connection& c = *connection_;
     if (!c.doomed && !c.lost) logStep(*this, c.level, QLatin1String("Rollback Transaction - "), QLatin1String("TRANCOUNT IN ROLLBACK="));
     if (!c.doomed) c.sendRollback();
+    c.stored.clear();
     if (c.level > 1) {
         --c.level;
         if (!c.doomed) c.takenBack(false);

@@ -10,7 +10,6 @@
 #include "screens/history/new_entry.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
-#include "screens/records/record_changes.h"
 
 #include <QAction>
 #include <QMenu>
@@ -105,7 +104,6 @@ private:
         const QString row = where();
         if (!confirm("You are about to remove this resume from the status list.\r\rContinue?")) return;
         db1.Execute(QString("DELETE FROM ResumeStatus") + row);
-        recordChanges.Tell("ResumeStatus"); // this list hears it, too
     }
 
     void changeStatus() {
@@ -130,7 +128,6 @@ private:
             entry.Insert();
         }
         transaction.commit();
-        recordChanges.Tell("ResumeStatus");
     }
 
     const TQORContext context_;

@@ -2,7 +2,6 @@
 
 #include "core/sql.h"
 #include "database/database.h"
-#include "screens/records/record_changes.h"
 #include "screens/session/user.h"
 
 using enum TQORContext;
@@ -34,7 +33,6 @@ void NoteResumes(const EntryWork::Resumes& resumes, const NewEntry& sent) {
                                 "SELECT %1, %2, %3, %4, %5, %5")
                             .arg(QuotedStr(employee), order, contact, first, user));
     }
-    recordChanges.Tell("ResumeStatus");
 }
 
 QString NoteFollowUp(const NewEntry& asked) {

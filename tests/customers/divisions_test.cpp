@@ -172,7 +172,7 @@ TEST_F(Divisions, TellWhoGoesWithThemToAnotherCustomer) {
 TEST_F(Divisions, KeepTheirCustomerInTempBuddy) {
     const QString other = one(QString("SELECT MIN(Customer_ID) FROM CustomerMaster WHERE Customer_ID <> '%1'").arg(customer));
     TBaseScrollForm& master = division(home);
-    db1.Execute(QString("UPDATE DivisionMaster SET TempBuddyUUID = 7 WHERE Division_ID = '%1'").arg(home));
+    Define(QString("UPDATE DivisionMaster SET TempBuddyUUID = 7 WHERE Division_ID = '%1'").arg(home)); // by a colleague
     session.answers.expect("The customer cannot be changed");
     Type(master, "pdeCustomer_ID", other);
     EXPECT_EQ(shown(master, "pdeCustomer_ID"), customer);

@@ -114,7 +114,7 @@ TEST(Parts, ShareTheLifeOfTheirRecord) {
     EXPECT_EQ(db1.ExecuteCommand("SELECT Name + '/' + Text FROM Things JOIN Remarks ON Things.K = Remarks.K"), "A thing/new");
     EXPECT_TRUE(news.isEmpty()) << "at the next quiet moment";
     QTest::qWait(1);
-    EXPECT_EQ(std::exchange(news, {}), QStringList("1"));
+    EXPECT_EQ(std::exchange(news, {}), QStringList({"", "1"})) << "of its remarks, and of the thing itself";
 
     form->remark.text = "two"; // without any field
     form->bSaveClick();

@@ -233,7 +233,6 @@ private:
                 db1.ExecuteWith(QString("UPDATE %1 SET IncludeInAutoResume = ? WHERE Employee_ID = ? AND %2 = ?").arg(table, column),
                                 {SQLBit(choice->grid.CellText("Select", row) == "1"), employee_, choice->grid.CellText(choice->key, row)});
         transaction.commit();
-        for (const char* table : {"EmployeePastEmployer", "EmployeeEducation", "EmployeeCredentials"}) recordChanges.Tell(table);
     }
 
     void bSaveClick() override { // an error leaves the window open, and his resume as it is

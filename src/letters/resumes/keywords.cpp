@@ -9,7 +9,6 @@
 #include "screens/forms/maintenance_form.h"
 #include "screens/forms/modal_screen.h"
 #include "screens/lists/owned_rows.h"
-#include "screens/records/record_changes.h"
 
 #include <QAction>
 #include <QComboBox>
@@ -143,7 +142,6 @@ private:
                         "FROM CONTAINSTABLE(Resume, *, %2) FOUND INNER JOIN EmployeeMaster EM ON EM.Employee_ID = FOUND.[KEY] "
                         "WHERE NOT EXISTS (SELECT * FROM EmployeeSkill OWN WHERE OWN.Employee_ID = EM.Employee_ID AND OWN.Skill_ID = %1)")
                     .arg(QuotedStr(skill), QuotedStr(anyOf(words))));
-            recordChanges.Tell("EmployeeSkill");
         }
     }
 

@@ -6,7 +6,6 @@
 #include "matching/benefits/plan_fields.h"
 #include "screens/forms/dialog_form.h"
 #include "screens/forms/record_use.h"
-#include "screens/records/record_changes.h"
 
 namespace {
 
@@ -41,7 +40,6 @@ void UpdateACAClassification(const QStringList& employees) {
         return;
     db1.Execute(QString("UPDATE EmployeePRMaster SET aca_classification = %1 WHERE Employee_ID IN (%2)")
                     .arg(chosen.pdcmbACAClassification.GetSQLText(), BuildSQLInList(employees)));
-    recordChanges.Tell("EmployeePRMaster");
 }
 
 // One more entry for each who has hours left takes them away; the earlier ones stay as they are.

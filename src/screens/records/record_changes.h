@@ -19,8 +19,8 @@ class RecordChanges : public QObject {
 public:
     using Heard = std::function<void(const QString& key, QObject* by)>;
 
-    // After the commit. Record screens do it themselves; who writes with statements or procedures of his own calls
-    // it.
+    // After the commit. Record screens do it themselves, and what statements write is told as if many records had changed:
+    // who knows which one it was, or has called a procedure, tells it.
     void Tell(const QString& table, const QString& key = {}, QObject* by = nullptr); // no key: many
     // For as long as the window exists. Instead of a table a screen may be named whose records are meant: "EM11".
     // `by` is the screen that has stored it, null if that is gone.
