@@ -53,7 +53,10 @@ public:
              : word.startsWith("kind:") ? opening.context
                                         : opening.record) = word.section(u':', -1);
         begin([&] {
-            if (opening.screen != "MAIN") return void(OpenScreen(opening));
+            if (opening.screen != "MAIN") {
+                EXPECT_TRUE(OpenScreen(opening)) << "there is no window " << opening.screen.toStdString();
+                return;
+            }
             main_ = std::make_unique<Main>();
             main_->window.show();
         });
@@ -191,7 +194,7 @@ private:
         }
         const int row = QRegularExpression("^row (\\d+)$").match(step).captured(1).toInt();
         for (TQORGridSQL* list : window->findChildren<TQORGridSQL*>()) {
-            if (!list->isVisible() || list->GetRowCount() == 0) continue;
+            if (!list->isVisible() || list->GetRowCount() < std::max(row, 1)) continue;
             if (row) return list->SetRow(row);
             if (step == "row") return list->doubleClicked();
             if (step == "tick") return list->SetCheckbox({}, true);
@@ -205,7 +208,7 @@ private:
             }
         }
         for (QAbstractItemView* list : window->findChildren<QAbstractItemView*>()) {
-            if (!list->isVisible() || qobject_cast<QHeaderView*>(list) || list->model()->rowCount() == 0) continue;
+            if (!list->isVisible() || qobject_cast<QHeaderView*>(list) || list->model()->rowCount() < std::max(row, 1)) continue;
             if (row) return list->setCurrentIndex(list->model()->index(row - 1, 0));
             const QModelIndexList found =
                 list->model()->match(list->model()->index(0, 0), Qt::DisplayRole, step, 1, Qt::MatchFixedString | Qt::MatchRecursive);
@@ -271,10 +274,13 @@ class Hearing {
 public:
     Hearing() {
         for (const QString& table : QString("BankMaster CFG_BranchProfile CustomerBillingProfile CustomerCompetitor "
-                                            "CustomerCreditDetail CustomerMaster DivisionCareerMaster DivisionMaster DivisionProject "
-                                            "EmployeePRMaster HistoryTemplate JobBillCode ONBOARDING_REQUESTS OrderCareer "
-                                            "OrderCareerSupplement OrderSearches ORDER_SCHEDULE portal_jobs_applied PRHist ResumeLex "
-                                            "ResumeStatus USERROLE VendorAffiliated WCPolicy WorksiteSupplement")
+                                            "CustomerCreditDetail CustomerMaster DivisionCareerMaster DivisionMaster "
+                                            "DivisionProject EmployeeCredentials EmployeeEducation EmployeeMaster "
+                                            "EmployeePastEmployer EmployeePRMaster EmployeeSkill HistoryTemplate "
+                                            "JobBillCode ONBOARDING_REQUESTS OrderCareer OrderCareerSupplement "
+                                            "OrderSearches ORDER_SCHEDULE Planner portal_jobs_applied PRHist ResumeLex "
+                                            "ResumeStatus USERROLE VendorAffiliated WCPolicy WorksiteSupplement "
+                                            "ZentraMATCHSearches ZentraSEARCHLibrary")
                                         .split(u' '))
             follow(table, table);
         follow("ContactMaster", "ContactMaster Planner"); // when he is due
@@ -336,7 +342,8 @@ TEST_P(Work, GoesAsItDid) {
         const QStringList read = Walk(steps).lines, stored = storedBy(changes);
         if (!walk.contains(" :: ")) others.ExpectNewsOf(stored); // not of what was stored before
         if (user != "demo" || !stored.isEmpty()) agency.ComeBack();
-        file.Add(walk, heard.texts, read + stored);
+        const bool isSilent = heard.texts.isEmpty() && read.isEmpty() && stored.isEmpty();
+        file.Add(walk, heard.texts, isSilent ? QStringList("closes without a word") : read + stored);
     }
 }
 INSTANTIATE_TEST_SUITE_P(On, Work,
