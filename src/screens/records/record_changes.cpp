@@ -43,7 +43,7 @@ void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) 
 }
 
 void RecordChanges::Listen(QObject* window, const QString& tables, Heard heard) {
-    heardOfStored = [this](const QString& sql) {
+    if (!heardOfStored) heardOfStored = [this](const QString& sql) {
         static const QRegularExpression one("\\bUPDATE ((\\w+)Master) .* WHERE \\2_ID ?= ?'(\\w+)'$",
                                             QRegularExpression::CaseInsensitiveOption);
         const QRegularExpressionMatch record = one.match(sql);
