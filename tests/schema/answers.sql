@@ -283,12 +283,12 @@ INSERT INTO #Plan EXECUTE QORDYN_EssentialStaffCare @Today, @Today, 'B', 0, '(AL
 SELECT Location, Last, Hours, Wages, Deducted FROM #Plan
 --> CHI, Smith, 8.0000, 120.0000, 12.0000
 
--- who has worked just enough for health coverage, from the first day of the year that counts
-INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(month, DATEDIFF(month, 0, @Today) - 15, 0))
+-- who has worked just enough for health coverage, from the first day of the year that counts, which is full after 14 months
+INSERT INTO EmployeePRMaster (Employee_ID, HireDate) VALUES ('E0000001', DATEADD(month, DATEDIFF(month, 0, @Today) - 14, 0))
 INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV')
 INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, WeekEnding)
-SELECT PRHistoryKey, 1, 'RG', 1560, DATEADD(month, DATEDIFF(month, 0, @Today) - 14, 0) FROM PRHist
-UNION ALL SELECT PRHistoryKey, 2, 'RG', 7, DATEADD(month, DATEDIFF(month, 0, @Today) - 2, 0) FROM PRHist
+SELECT PRHistoryKey, 1, 'RG', 1560, DATEADD(month, DATEDIFF(month, 0, @Today) - 13, 0) FROM PRHist
+UNION ALL SELECT PRHistoryKey, 2, 'RG', 7, DATEADD(month, DATEDIFF(month, 0, @Today) - 1, 0) FROM PRHist
 EXECUTE HEALTHCARE_EVALUATE
 SELECT ACA_Report_Period, Eligibility_Status, CONVERT(int, Eligibility_Hours) FROM HEALTHCARE_EMPLOYEE_SUMMARIES ORDER BY 1
 --> C, E, 1560
@@ -744,6 +744,39 @@ EXECUTE QORCT_RECENTCONTACTDATES 'T0000001'
 -- one entry to read
 EXECUTE QORZS_DISPLAY_HISTORY 'H2'
 --> 03/03/2027 ANNA, Performance call, Smith, Ann / Acme, Second,
+
+-- weekly work that ends today, and such that should have ended yesterday and goes on
+UPDATE OrderMaster SET Schedule_Weekly_Hours = 40, Start_DateTime = @Today - 30, End_Estimate_Date = @Today
+INSERT INTO OrderMaster (Order_ID, Division_ID, Schedule_Weekly_Hours, Start_DateTime, End_Estimate_Date)
+VALUES ('O0000002', 'D0000001', 40, @Today - 30, @Today - 1)
+CREATE TABLE #Told (Begins datetime, Ends datetime, Order_ID char(8), Needed int, Assigned int, Status varchar(1), Position varchar(60),
+    Other varchar(60))
+DECLARE @From datetime = @Today - 7, @To datetime = @Today + 7
+INSERT INTO #Told EXECUTE GRID_CUSTOMER_PLANNER 'C0000001', @From, @To
+SELECT Order_ID, SUM(CASE WHEN Begins > @Today THEN 1 ELSE 0 END) FROM #Told GROUP BY Order_ID
+--> O0000001, 0
+--> O0000002, 5
+
+-- the key figures: hours of the last seven days, orders of this week and the twelve before, and who worked a month ago
+DECLARE @Week datetime = DATEADD(day, 1 - DATEPART(weekday, @Today), @Today), @Month datetime = DATEADD(month, -1, @Today)
+INSERT INTO AIM_Timecard (TimecardKey, AssignmentKey, WeekEnding)
+VALUES (1, 'A0000001', @Today), (2, 'A0000001', @Today - 1), (4, 'A0000001', @Today - 7), (8, 'A0000001', @Today - 8)
+INSERT INTO AIM_TimecardLine (TimecardKey, PayBillCode, PayUnits, BillAmount)
+SELECT TimecardKey, 'REG', TimecardKey, 10 * TimecardKey FROM AIM_Timecard
+INSERT INTO OrderMaster (Order_ID, Division_ID, Taken_DateTime)
+VALUES ('O2', 'D0000001', @Week), ('O3', 'D0000001', @Week - 1), ('O4', 'D0000001', @Week - 84), ('O5', 'D0000001', @Week - 85)
+UPDATE OrderAssignment SET Start_DateTime = @Today
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date)
+VALUES ('A2', 'O2', 'E0000002', @Month, @Today - 1), ('A3', 'O3', 'E0000002', @Month - 9, @Month), ('A4', 'O4', 'E0000002', @Month + 1, @Today - 1)
+CREATE TABLE #Told (Description varchar(512), Value money, RangeHigh money, RangeMarker1 money)
+INSERT INTO #Told EXECUTE GRID_PERFORMANCE_SNAPSHOT 'Figure'
+SELECT Description, Value, RangeMarker1 FROM #Told
+--> People on assignment, 1.0000, 1.0000
+--> Unfilled orders, 4.0000, 10.0000
+--> Orders taken this week, 1.0000, 0.1667
+--> Placements this month, 0.0000, 2.0000
+--> Hours of last week, 6.0000, 2000.0000
+--> Gross profit of last week, 60.0000, 20000.0000
 
 -- an order's days to come, and one that is over
 INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
@@ -1224,20 +1257,42 @@ SELECT Order_ID, Linqo_Posting_Status FROM OrderMaster
 --> O0000001, NULL
 --> O0000002, P
 
--- who has eight hours left of the plan that is asked for, a month after the last work; all others have another branch, kind or plan
-INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1')
+-- who has less, as much or more left of the plan that is asked for, a month after the last work: not Gil, who worked a day longer, and all
+-- others have another branch, kind or plan
+INSERT INTO ZentraMATCHSearches (ZentraMATCHKey) VALUES ('M1'), ('M2'), ('M3'), ('M4'), ('M5')
 INSERT INTO ZMCriteriaEligibilityReportSearch (ZentraMATCHKey, BranchKey, PlanType, PlanCode, Balance, BalanceCondition, NumOfDays)
-VALUES ('M1', 'CHI', 'V', 'A', 8, '>=', 30)
-INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name) VALUES ('E0000003', 'Cy', 'Ray'), ('E0000004', 'Di', 'Fox'), ('E0000005', 'Ed', 'Orr')
+VALUES ('M1', 'CHI', 'V', 'A', 8, '<', 30), ('M2', 'CHI', 'V', 'A', 8, '<=', 30), ('M3', 'CHI', 'V', 'A', 8, '=', 30),
+       ('M4', 'CHI', 'V', 'A', 8, '>=', 30), ('M5', 'CHI', 'V', 'A', 8, '>', 30)
+INSERT INTO EmployeeMaster (Employee_ID, First_Name, Last_Name)
+VALUES ('E0000003', 'Cy', 'Ray'), ('E0000004', 'Di', 'Fox'), ('E0000005', 'Ed', 'Orr'), ('E0000006', 'Flo', 'Low'), ('E0000007', 'Gil', 'Late'),
+       ('E0000008', 'Hal', 'High')
 INSERT INTO PRVacSic (EmployeeKey, BranchKey, PlanType, PlanCode, EarnedAmount)
-VALUES ('E0000002', 'CHI', 'V', 'A', 8), ('E0000003', 'MKE', 'V', 'A', 8), ('E0000004', 'CHI', 'S', 'A', 8), ('E0000005', 'CHI', 'V', 'B', 8)
+VALUES ('E0000002', 'CHI', 'V', 'A', 8), ('E0000003', 'MKE', 'V', 'A', 8), ('E0000004', 'CHI', 'S', 'A', 8), ('E0000005', 'CHI', 'V', 'B', 8),
+       ('E0000006', 'CHI', 'V', 'A', 7), ('E0000007', 'CHI', 'V', 'A', 8), ('E0000008', 'CHI', 'V', 'A', 9)
 INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Actual_Date)
-SELECT STUFF(EmployeeKey, 1, 1, 'A'), 'O0000001', EmployeeKey, @Today - 50, @Today - 40 FROM PRVacSic
+SELECT STUFF(EmployeeKey, 1, 1, 'A'), 'O0000001', EmployeeKey, @Today - 50, @Today - CASE EmployeeKey WHEN 'E0000007' THEN 29 ELSE 30 END
+FROM PRVacSic
 CREATE TABLE #ZMDetailTemp (Employee_ID char(8) NOT NULL, CHECKFLAG int NOT NULL, PercentMatch int)
-INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
-EXECUTE ZM_KEEP_ELIGIBLE 'M1'
-SELECT Employee_ID FROM #ZMDetailTemp
---> E0000002
+CREATE TABLE #Found (Condition varchar(2), First_Name varchar(20))
+DECLARE @Match int = 1, @Key varchar(8)
+WHILE @Match <= 5
+BEGIN
+    SET @Key = 'M' + CONVERT(varchar(1), @Match)
+    DELETE FROM #ZMDetailTemp
+    INSERT INTO #ZMDetailTemp SELECT Employee_ID, 1, NULL FROM EmployeeMaster
+    EXECUTE ZM_KEEP_ELIGIBLE @Key
+    INSERT INTO #Found
+    SELECT BalanceCondition, First_Name
+    FROM #ZMDetailTemp KEPT INNER JOIN EmployeeMaster EM ON EM.Employee_ID = KEPT.Employee_ID, ZMCriteriaEligibilityReportSearch
+    WHERE ZentraMATCHKey = @Key
+    SET @Match = @Match + 1
+END
+SELECT Condition, STRING_AGG(First_Name, ' ') WITHIN GROUP (ORDER BY First_Name) FROM #Found GROUP BY Condition ORDER BY 1
+--> <, Flo
+--> <=, Flo Joe
+--> =, Joe
+--> >, Hal
+--> >=, Hal Joe
 
 -- what the one search finds: each text stands in one column, and the first letters say where it is looked for
 UPDATE EmployeeMaster

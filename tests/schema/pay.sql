@@ -299,6 +299,20 @@ EXECUTE PayAndBill
 --> The slip is below zero: -112.00 to pay, -168.00 to bill
 --> 9/9; 10001: 560.00 - 27.72 IL = 458.44; -168.00, 840.00
 
+-- and a vendor's hours
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
+UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 20
+EXECUTE EnterSlip 'REG', 40, 20, 40, 22.5, @Vendor = 'V0000001'
+UPDATE AIM_Batch SET PayrollStatus = '1', BillingStatus = '1'
+EXECUTE QORAIM_DEBUG2
+UPDATE OrderAssignment SET RateRGVendor = 21
+INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'REG', -8, '2026-12-27')
+EXECUTE IMPORT_IIF_BATCHES NULL
+EXECUTE PayAndBill
+--> Slip 1 in batch 1 is for the same assignment and week
+--> The slip is below zero: -160.00 to pay, -180.00 to bill
+--> 9/9; unpaid; -180.00, 900.00; 640.00 to vendors
+
 -- a training day that its file bills
 INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding, PayRateOverride, BillRateOverride)
 VALUES ('A0000001', 'TRN', 8, '2026-12-27', 15, 20)
