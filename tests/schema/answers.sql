@@ -271,7 +271,8 @@ SELECT Line FROM #File WHERE Line LIKE '% wages=%' OR Line LIKE '%<Tax %'
 --> <Tax code="OASDI" employee="6.20" employer="6.30"/>
 
 -- and the health plan, of what she pays for it
-INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey, BranchKey) VALUES ('E0000001', @Today, 'CALV', 'CHI')
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey, BranchKey)
+VALUES ('E0000001', @Today, 'CALV', 'CHI'), ('E0000001', @Today - 1, 'CALV', 'CHI'), ('E0000001', @Today + 1, 'CALV', 'CHI')
 INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount) SELECT PRHistoryKey, 1, 'RG', 8, 120 FROM PRHist
 INSERT INTO PRHistDed (PRHistoryKey, LineKey, DeductionKey, Responsible, Amount)
 SELECT PRHistoryKey, LineKey, DeductionKey, Responsible, Amount
@@ -778,6 +779,47 @@ SELECT Description, Value, RangeMarker1 FROM #Told
 --> Hours of last week, 6.0000, 2000.0000
 --> Gross profit of last week, 60.0000, 20000.0000
 
+-- what should have ended yesterday is late, and what ends today isn't: work, postings and plans
+UPDATE OrderAssignment SET Start_DateTime = @Today - 9, End_Estimate_Date = @Today
+UPDATE OrderMaster SET Linqo_Posting_Status = 'P', Linqo_Posting_End_Date = @Today
+INSERT INTO OrderMaster (Order_ID, Division_ID, Linqo_Posting_Status, Linqo_Posting_End_Date) VALUES ('O0000002', 'D0000001', 'P', @Today - 1)
+INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Estimate_Date)
+VALUES ('A0000002', 'O0000002', 'E0000002', @Today - 9, @Today - 1)
+INSERT INTO Planner (PlannerKey, UserOwner, Subject, DatetimeSuggested, IsTimeless, IsCompleted)
+VALUES ('P1', 'BOB', 'Yesterday', @Today - 1, 1, 0), ('P2', 'BOB', 'Today', @Today, 1, 0), ('P3', 'BOB', 'Tomorrow', @Today + 1, 1, 0)
+CREATE TABLE #Work (A varchar(99), Name varchar(99), B varchar(99), C varchar(99), D varchar(99), E varchar(99), F varchar(99), G varchar(99),
+    H money, I money, J varchar(99), K varchar(99), L varchar(99), M varchar(99), N varchar(99), O varchar(99), P varchar(99), Q varchar(99))
+INSERT INTO #Work EXECUTE GRID_LOOKUP_ASSIGNMENT 'Name', @ExpiredOnly = 1
+CREATE TABLE #Order (A varchar(99), B varchar(99), C varchar(99), D varchar(99), E varchar(99), F varchar(99), G varchar(99), H varchar(99),
+    I varchar(99), J varchar(99), K varchar(99), L varchar(99), Order_ID varchar(99))
+INSERT INTO #Order
+EXECUTE GRID_LOOKUP_ORDER '[Order ID]', @NotPosted = 0, @Submitted = 0, @Posted = 0, @Removed = 0, @Expired = 1
+CREATE TABLE #Status (Status varchar(99))
+INSERT INTO #Status EXECUTE LINQO_JOB_POSTING_ACTION 'O0000001'
+INSERT INTO #Status EXECUTE LINQO_JOB_POSTING_ACTION 'O0000002'
+SELECT Name FROM #Work
+UNION ALL SELECT Order_ID FROM #Order
+UNION ALL SELECT LEFT(Status, 10) FROM #Status
+UNION ALL SELECT 'Late: ' + Subject FROM dbo.PendingPlanItem('BOB', 1, 1, NULL, 0)
+UNION ALL SELECT 'On the day: ' + Subject FROM dbo.PendingPlanItem('BOB', 1, 0, @Today, 0)
+UNION ALL SELECT 'Until then: ' + Subject FROM dbo.PendingPlanItem('BOB', 1, 1, @Today, 0)
+--> Day, Joe
+--> O0000002
+--> 10P Posted
+--> 15E Expire
+--> Late: Yesterday
+--> On the day: Today
+--> Until then: Yesterday
+--> Until then: Today
+
+-- skills that a reader of resumes proposed: they are forgotten after 60 days
+INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Mapping_Status, Create_Timestamp)
+VALUES ('baking', 'Z1', 'T', @Today - 59), ('frying', 'Z1', 'T', @Today - 60), ('sewing', 'Z1', 'M', @Today - 61)
+CREATE TABLE #Told (Code varchar(99), Skill varchar(99), Description varchar(99), Status varchar(99), Writer varchar(99), Written datetime)
+INSERT INTO #Told EXECUTE VORIC_SKILL_MAP_SELECT 'T'
+SELECT Code FROM #Told
+--> baking
+
 -- an order's days to come, and one that is over
 INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
 VALUES ('O0000001', @Today - 1, @Today - 1, 480, 1), ('O0000001', @Today, @Today, 240, 3), ('O0000001', @Today + 1, @Today + 1, 480, 2)
@@ -1156,8 +1198,9 @@ VALUES ('2027-03-02', 'PC-1', '27-02SETUP.EXE: 90 (90%)'),
 EXECUTE GRID_UPLOADADMIN_DOWNLOADS '1', '27-02'
 --> PC-1, 90%, No, 2027-03-02 00:00:00.000
 
--- who answers claims, until when she worked
-INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey) VALUES ('E0000001', @Today, 'CALV')
+-- who answers claims, until when she worked, by the checks of that day alone
+INSERT INTO PRHist (EmployeeKey, CheckDate, PRTaxGroupKey)
+VALUES ('E0000001', @Today, 'CALV'), ('E0000001', @Today - 1, 'CALV'), ('E0000001', @Today + 1, 'CALV')
 INSERT INTO PRHistEarn (PRHistoryKey, LineKey, EarningsType, Units, Amount, WeekEnding, StateUC)
 SELECT PRHistoryKey, LineKey, EarningsType, Units, Amount, WeekEnding, StateUC
 FROM PRHist, (VALUES (1, 'RG', 8, 120, '2027-03-07', 'IL'), (2, 'OT', 2, 45, '2027-03-14', 'IL'), (3, 'RG', 4, 60, '2027-03-21', 'WI'), (4,

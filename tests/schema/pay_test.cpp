@@ -56,14 +56,14 @@ TEST(Invoices, BreakWhereTheirProfileWantsIt) {
     }
 }
 
-// 1 is not due yet, 2 since yesterday, 4 for 30 days, 8 for 31 and so on: the sum of a column names its documents.
+// 1 is not due yet, 2 since yesterday, 4 for 30 days, 8 for 31 and so on: the sum of a column names its documents. As much has been paid.
 TEST(Invoices, AgeByTheDay) {
     const TestDatabase seed;
     Client client(seed.file());
     hireAnn(client);
     client.rows(R"(
-        INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount)
-        SELECT 'IVC' + CONVERT(varchar(7), 1000000 + Days), 'B0000001', GETDATE(), DATEADD(day, -Days, CONVERT(date, GETDATE())), Amount
+        INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount)
+        SELECT 'IVC' + CONVERT(varchar(7), 1000000 + Days), 'B0000001', GETDATE(), DATEADD(day, -Days, CONVERT(date, GETDATE())), 2 * Amount, Amount
         FROM (VALUES (0, 1), (1, 2), (30, 4), (31, 8), (60, 16), (61, 32), (90, 64), (91, 128), (120, 256), (121, 512), (180, 1024), (181, 2048)) AGE (Days, Amount))");
     EXPECT_EQ(client.rows("SELECT CONVERT(int, AgingBin1), CONVERT(int, AgingBin2), CONVERT(int, AgingBin3), CONVERT(int, AgingBin4), "
                           "CONVERT(int, AgingBin5), CONVERT(int, AgingBin6), "
