@@ -21,12 +21,24 @@ inline Compared comparedIn(const std::string& definition) {
     };
     for (std::sregex_iterator each(definition.begin(), definition.end(), compared); each != end; ++each)
         note((*each)[1], (*each)[2], literal, 0);
+    static const std::regex limited("[ (](?:\\w+\\.)?(@?\\w+) (?:<=|>=|<|>) (\\d+)"); // also what is just above
+    for (std::sregex_iterator each(definition.begin(), definition.end(), limited); each != end; ++each)
+        all[lower((*each)[1])].merge(std::set{(*each)[2].str(), std::to_string(std::stoi((*each)[2]) + 1)});
     static const std::regex joined("(?:=|<>) \\w+\\.(\\w+)"); // also what a code is looked up by
     for (std::sregex_iterator each(definition.begin(), definition.end(), joined); each != end; ++each) all[lower((*each)[1])];
     for (std::sregex_iterator each(definition.begin(), definition.end(), chosen); each != end; ++each) {
         const std::size_t from = std::size_t(each->position());
         note((*each)[1], definition.substr(from, definition.find("END", from) - from), when, 1);
     }
+    return all;
+}
+
+// The columns that it measures each column against.
+inline Compared measuresIn(const std::string& definition) {
+    static const std::regex measured("(\\w+)\\)* (?:<=|>=|<|>) (?:\\w+\\()*(?:\\w+\\.)?([A-Z]\\w+)\\b(?!\\()");
+    Compared all;
+    for (std::sregex_iterator each(definition.begin(), definition.end(), measured), end; each != end; ++each)
+        all[lower((*each)[1])].insert(lower((*each)[2])), all[lower((*each)[2])].insert(lower((*each)[1]));
     return all;
 }
 

@@ -90,15 +90,30 @@ protected:
     std::vector<Change> changes(const std::string& statement, const std::string& definition, const Compared& compared,
                                 const Outcome& usual) {
         std::vector<Change> all;
-        for (const std::string& table : tablesOf(definition)) {
+        const std::vector<std::string> tables = tablesOf(definition);
+        Compared measures = measuresIn(definition);
+        for (const std::string& table : tables) {
             for (const auto& [column, type] : m_tables[table]) {
                 const auto values = compared.find(lower(column));
-                if (values == compared.end() || (isKey(column) && !m_codes.contains('@' + lower(column)))) continue;
+                if (values == compared.end() || column == "Schedule_Weekly_Hours" || // which lie on other days each day
+                    (isKey(column) && !m_codes.contains('@' + lower(column))))
+                    continue;
                 const std::string was = shown(owner.value("SELECT TOP 1 [" + column + "] FROM [" + table + ']'));
                 const auto set = [&](const std::string& value, const std::string& is) {
                     all.push_back({table + '.' + column, is.empty() ? "''" : is,
                                    otherwise(usual, after(statement, table, column, value), was, bare(is))});
                 };
+                for (const std::string& measure : measures[lower(column)]) // neither more nor less
+                    for (const std::string& other : tables) {
+                        const auto same =
+                            std::ranges::find_if(m_tables[other], [&](const auto& one) { return lower(one.first) == measure; });
+                        if (same == m_tables[other].end() || same->second != type) continue;
+                        const std::string value = owner.value("SELECT TOP 1 [" + same->first + "] FROM [" + other + ']');
+                        if (value != "NULL")
+                            all.push_back({table + '.' + column, "as " + same->first,
+                                           otherwise(usual, after(statement, table, column, '\'' + value + '\''), was, shown(value))});
+                        break;
+                    }
                 if (type.find("date") != std::string::npos)
                     for (const int days : {-1, 0, 1})
                         set("strftime('%Y-%m-%d 00:00:00.000', 'now', 'localtime', '" + std::to_string(days) + " day')",
