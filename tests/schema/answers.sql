@@ -812,6 +812,14 @@ UNION ALL SELECT 'Until then: ' + Subject FROM dbo.PendingPlanItem('BOB', 1, 1, 
 --> Until then: Yesterday
 --> Until then: Today
 
+-- people are wanted until an order's last day
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', @Today, @Today, 480, 1), ('O0000001', @Today + 1, @Today + 1, 480, 1), ('O0000001', @Today + 2, @Today + 2, 480, 1)
+UPDATE OrderMaster SET End_Actual_Date = @Today + 1
+SELECT DATEDIFF(day, @Today, Start_Date) FROM WantedDay ORDER BY 1
+--> 0
+--> 1
+
 -- skills that a reader of resumes proposed: they are forgotten after 60 days
 INSERT INTO SKILLS_DAXTRA_SKILLS (Daxtra_Code, Skill_ID, Mapping_Status, Create_Timestamp)
 VALUES ('baking', 'Z1', 'T', @Today - 59), ('frying', 'Z1', 'T', @Today - 60), ('sewing', 'Z1', 'M', @Today - 61)
@@ -1365,7 +1373,7 @@ FROM (VALUES ('ann'), ('smi'), ('acm'), ('pla'), ('lee'), ('~w01'), ('~w02'), ('
              ('w11@'), ('w12@'), ('w13@'), ('$z1'), ('^rn'), ('!smi'), ('!day'), ('/o0000001'), ('900000001'), ('&w17'), ('&w18'), ('&w19'),
              (')&&w20'), (')&&w21'), (')&&w22'), (')&&w23'), (')&w17'), (')&w18'), (')&w19'), (')nbo'), (')nlee'), (')#w24'), (')#w25'),
              (')#w26'), (')#w27'), (')s3/1/2027'), (')s3/2/2027'), (')e1/5/2079'), (')e1/6/2079'), (')f1/6/2079'), (')f1/5/2079'), (')a'),
-             (')v'), (')b')) ASKED (Search)
+             (')v'), (')b'), (')s2/28/2027'), (')e1/4/2079'), (')f1/7/2079')) ASKED (Search)
 CREATE TABLE #Found (Kind varchar(20), B varchar(90), C varchar(90), D varchar(90), E varchar(90), F varchar(90), G varchar(90), H datetime,
     I datetime, J varchar(90), K varchar(90), L varchar(90), M varchar(90), N varchar(90), O varchar(90), P varchar(90))
 CREATE TABLE #Answer (Search varchar(20), Kinds varchar(90))
@@ -1385,7 +1393,7 @@ SELECT Kinds, STRING_AGG(Search, ' ') FROM #Answer GROUP BY Kinds ORDER BY 1
 --> Customer Division, acm
 --> Division, #0105 pla w10@ w11@
 --> Employee, !smi #0101 #0102 #0103 #0104 $z1 900000001 ^rn ann smi w06@ w07@ ~w01 ~w02 ~w03 ~w04 ~w05
---> nothing, !day )b )e1/6/2079 )f1/5/2079 )s3/2/2027
+--> nothing, !day )b )e1/4/2079 )e1/6/2079 )f1/5/2079 )f1/7/2079 )s2/28/2027 )s3/2/2027
 --> Order, &w17 &w18 &w19 )&&w20 )&&w21 )&&w22 )&&w23 /o0000001
 
 -- which days it shows: an assignment's own end once it has one, and none of a career order

@@ -148,6 +148,14 @@ EXECUTE PayAndBill
 --> Ann Smith has a deduction (ADVANCE), which the payroll service is not told
 --> 1/9; unpaid; 900.00
 
+-- a tenth of what she earns is deducted, and a tenth of what is left then
+EXECUTE EnterSlip 'REG', 40, 15, 40, 22.5
+INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount)
+SELECT MAX(BatchKey), 'E0000001', 'ADVANCE', '1', 10 FROM AIM_Batch
+UNION ALL SELECT MAX(BatchKey), 'E0000001', 'HEALTH', '2', 10 FROM AIM_Batch
+EXECUTE PayAndBill
+--> 9/9; 10001: 600.00 - 29.70 IL = 386.46; 900.00
+
 -- a deduction that is given back
 EXECUTE EnterSlip 'REG', 40, 15, 40, 22.5
 INSERT INTO AIM_Deduction (BatchKey, EmployeeKey, DeductionKey, DeductionMethod, Amount)
@@ -334,6 +342,23 @@ UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 21.37
 EXECUTE EnterSlip 'REG', 7.33, 21.37, 7.33, 22.5, @Vendor = 'V0000001'
 EXECUTE PayAndBill
 --> 9/9; unpaid; 164.93; 156.64 to vendors
+
+-- a vendor who gets another rate than agreed, and fewer hours than are billed
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
+UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 21.37
+EXECUTE EnterSlip 'REG', 7, 21.36, 8, 22.5, @Vendor = 'V0000001'
+EXECUTE PayAndBill
+--> REG has the rates 21.36 and 22.50, its assignment 21.37 and 22.50
+--> REG: 7.00 units are paid, 8.00 are billed
+--> 9/9; unpaid; 180.00; 149.52 to vendors
+
+-- a vendor's expenses that are not billed
+INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
+UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 21.37
+EXECUTE EnterSlip 'EXP', 1, 120, 1, 0, @Vendor = 'V0000001'
+EXECUTE PayAndBill
+--> EXP: 120.00 is paid, but not billed
+--> 9/9; unpaid; unbilled; 120.00 to vendors
 
 -- more hours of a vendor than a week has
 INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
