@@ -137,12 +137,14 @@ EXECUTE QORCUS_RMSummaryQuick 'C0000001', 'CM'
 --> More than 180 days,           0.00
 --> Balance,          67.00
 
--- for how long it has been owed
-INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount)
-VALUES ('IVC0000001', 'B0000001', @Today - 31, @Today - 1, 100), ('IVC0000002', 'B0000001', @Today, @Today, 7)
+-- for how long it has been owed: not what is paid
+INSERT INTO AR_DOCUMENT (DocumentKey, BillingProfileKey, DocumentDate, DueDate, Amount, PaidAmount)
+VALUES ('IVC0000001', 'B0000001', @Today - 31, @Today - 1, 100, 0), ('IVC0000002', 'B0000001', @Today, @Today, 7, 0),
+       ('IVC0000003', 'B0000001', @Today - 31, @Today - 1, 9, 9)
 SELECT Document, [Days Past Due] FROM dbo.GRID_CM_GetInvoiceDetails_ROWS('C0000001', 'CM') ORDER BY 1
 --> IVC0000001, 1
 --> IVC0000002, NULL
+--> IVC0000003, NULL
 
 -- what she was paid since New Year's Day, and with the day before
 DECLARE @Year datetime = CONVERT(varchar(4), YEAR(@Today)) + '0101'

@@ -40,6 +40,11 @@ EXECUTE EnterSlip 'REG', 40, 15, 40, 22.5
 EXECUTE PayAndBill
 --> 9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00
 
+-- half a dollar more than is free of taxes
+EXECUTE EnterSlip 'REG', 16.7, 15, 16.7, 22.5
+EXECUTE PayAndBill
+--> 9/9; 10001: 250.50 - 12.40 IL = 218.89; 375.75
+
 -- more to be withheld than she earns
 UPDATE EmployeePRMaster SET FedAdditionalWith = 60
 EXECUTE EnterSlip 'REG', 2, 15, 2, 22.5
@@ -363,11 +368,11 @@ EXECUTE PayAndBill
 -- more hours of a vendor than a week has
 INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
 UPDATE OrderAssignment SET VendorKey = 'V0000001', RateRGVendor = 21.37
-EXECUTE EnterSlip 'REG', 170, 21.37, 170, 22.5, @Vendor = 'V0000001'
+EXECUTE EnterSlip 'REG', 169, 21.37, 169, 22.5, @Vendor = 'V0000001'
 EXECUTE PayAndBill
---> 170.00 regular hours in the week, over all assignments
---> A week does not have 170.00 hours
---> 9/9; unpaid; 3825.00; 3632.90 to vendors
+--> 169.00 regular hours in the week, over all assignments
+--> A week does not have 169.00 hours
+--> 9/9; unpaid; 3802.50; 3611.53 to vendors
 
 -- and just as many
 INSERT INTO VendorAffiliated (Vendor_ID, Vendor_Name) VALUES ('V0000001', 'Temps & Co')
