@@ -1062,6 +1062,20 @@ UPDATE OrderAssignment SET Schedule_Weekly_Hours = 16, Start_DateTime = @Today -
 SELECT dbo.hours_available('O0000002', @Today, @Today + 6, 'E0000001'), dbo.hours_available('O0000002', @Today + 1, @Today + 7, 'E0000001')
 --> 24.0, 40.0
 
+-- and what single shifts leave: those that begin with its first and with its last day, and none of the next one. Who declares days has what
+-- he declares, and what he has of the order already
+INSERT INTO OrderMaster (Order_ID, Division_ID) VALUES ('O0000002', 'D0000001')
+INSERT INTO EmployeeAvailability (Employee_ID, Weekly_Hour_Preference) VALUES ('E0000001', 40)
+UPDATE OrderAssignment SET Start_DateTime = @Today
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', @Today + 1, @Today + 1, 60, 1), ('O0000001', @Today + 7, @Today + 7, 120, 1), ('O0000001', @Today + 8, @Today + 8, 240, 1)
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Start_DateTime, Assignment_ID) SELECT Order_ID, Start_DateTime, 'A0000001' FROM ORDER_SCHEDULE
+SELECT dbo.hours_available('O0000002', @Today + 1, @Today + 7, 'E0000001')
+--> 37.0
+INSERT INTO EMPLOYEE_MICRO_AVAILABILITY (Employee_ID, Start_Date) VALUES ('E0000001', @Today + 9)
+SELECT dbo.hours_available('O0000001', @Today + 1, @Today + 7, 'E0000001')
+--> 3.0
+
 -- who begins on the last day of a period has worked in it
 UPDATE OrderAssignment SET Start_DateTime = '2027-03-05 08:00'
 EXECUTE EP_VB_GET_OA_RANGE '2027-03-01', '2027-03-05'
