@@ -749,16 +749,17 @@ EXECUTE QORZS_DISPLAY_HISTORY 'H2'
 --> 03/03/2027 ANNA, Performance call, Smith, Ann / Acme, Second,
 
 -- weekly work that ends today, and such that should have ended yesterday and goes on
-UPDATE OrderMaster SET Schedule_Weekly_Hours = 40, Start_DateTime = @Today - 30, End_Estimate_Date = @Today
+UPDATE OrderMaster SET Schedule_Weekly_Hours = 40, Start_DateTime = DATEADD(hour, 8, @Today - 30), End_Estimate_Date = @Today
 INSERT INTO OrderMaster (Order_ID, Division_ID, Schedule_Weekly_Hours, Start_DateTime, End_Estimate_Date)
-VALUES ('O0000002', 'D0000001', 40, @Today - 30, @Today - 1)
+VALUES ('O0000002', 'D0000001', 40, DATEADD(hour, 8, @Today - 30), @Today - 1)
 CREATE TABLE #Told (Begins datetime, Ends datetime, Order_ID char(8), Needed int, Assigned int, Status varchar(1), Position varchar(60),
     Other varchar(60))
 DECLARE @From datetime = @Today - 7, @To datetime = @Today + 7
 INSERT INTO #Told EXECUTE GRID_CUSTOMER_PLANNER 'C0000001', @From, @To
-SELECT Order_ID, SUM(CASE WHEN Begins > @Today THEN 1 ELSE 0 END) FROM #Told GROUP BY Order_ID
---> O0000001, 0
---> O0000002, 5
+SELECT Order_ID, SUM(CASE WHEN Begins > @Today + 1 THEN 1 ELSE 0 END), CONVERT(varchar(5), MIN(Begins), 108), CONVERT(varchar(5), MIN(Ends), 108)
+FROM #Told GROUP BY Order_ID
+--> O0000001, 0, 08:00, 16:00
+--> O0000002, 5, 08:00, 16:00
 
 -- the key figures: hours of the last seven days, orders of this week and the twelve before, and who worked a month ago
 DECLARE @Week datetime = DATEADD(day, 1 - DATEPART(weekday, @Today), @Today), @Month datetime = DATEADD(month, -1, @Today)
