@@ -6,7 +6,9 @@
 #include "controls/fields/key_edit.h"
 #include "controls/fields/number_edit.h"
 #include "core/dates.h"
-#include "screens/forms/form.h"
+#include "core/handler.h"
+#include "screens/forms/list_form.h"
+#include "screens/forms/record_form.h"
 #include "screens/openers.h"
 #include "screens/records/record_actions.h"
 #include "shell/login/synchronize.h"
@@ -15,8 +17,10 @@
 
 #include <QApplication>
 #include <QDesktopServices>
+#include <QPointer>
 #include <QRegularExpression>
 #include <QSet>
+#include <QTest>
 
 #include <algorithm>
 
@@ -176,4 +180,34 @@ inline void VisitEveryScreen(const std::function<void(const QString& name, const
         const auto* row = std::ranges::find(about, screen, &Opening::screen);
         visit(screen, [&] { OpenScreen(row == std::end(about) ? Opening{.screen = screen} : *row); });
     }
+}
+
+// Opens a record of each kind that there is, and a new one: at once, or from the list that opens.
+inline void VisitRecords(const std::function<void(const std::function<TBaseForm*()>& open)>& visit) {
+    QSet<QString> seen;
+    const auto see = [&](const std::function<void()>& press) {
+        const auto open = [&] {
+            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+            const QList<TBForm*> before = g_wq.forms();
+            runHandler(press);
+            TBForm* form = g_wq.CurrentForm();
+            return before.contains(form) ? nullptr : qobject_cast<TBaseForm*>(form);
+        };
+        std::unique_ptr<TBaseForm> record(open());
+        const QString kind = record ? record->GetScreenID() + (record->Key().isEmpty() ? ", new" : "") : QString();
+        if (kind.isEmpty() || seen.contains(kind)) return;
+        seen.insert(kind);
+        record.reset();
+        visit(open);
+    };
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        SCOPED_TRACE(name.toStdString());
+        see(open);
+        if (const QPointer<TBaseViewGridForm> list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm()))
+            for (const Qt::Key key : {Qt::Key_F9, Qt::Key_F4})
+                see([&] {
+                    if (list) QTest::keyClick(list, key);
+                });
+        CloseEverything();
+    });
 }

@@ -73,36 +73,6 @@ void nameAnother(TQORPanel& field) {
     if (!other.isEmpty()) field.SetEditText(other);
 }
 
-// Opens a record of each kind that there is, and a new one: at once, or from the list that opens.
-void visitRecords(const std::function<void(const std::function<TBaseForm*()>& open)>& visit) {
-    QSet<QString> seen;
-    const auto see = [&](const std::function<void()>& press) {
-        const auto open = [&] {
-            QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-            const QList<TBForm*> before = g_wq.forms();
-            runHandler(press);
-            TBForm* form = g_wq.CurrentForm();
-            return before.contains(form) ? nullptr : qobject_cast<TBaseForm*>(form);
-        };
-        std::unique_ptr<TBaseForm> record(open());
-        const QString kind = record ? record->GetScreenID() + (record->Key().isEmpty() ? ", new" : "") : QString();
-        if (kind.isEmpty() || seen.contains(kind)) return;
-        seen.insert(kind);
-        record.reset();
-        visit(open);
-    };
-    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
-        SCOPED_TRACE(name.toStdString());
-        see(open);
-        if (const QPointer<TBaseViewGridForm> list = dynamic_cast<TBaseViewGridForm*>(g_wq.CurrentForm()))
-            for (const Qt::Key key : {Qt::Key_F9, Qt::Key_F4})
-                see([&] {
-                    if (list) QTest::keyClick(list, key);
-                });
-        CloseEverything();
-    });
-}
-
 } // namespace
 
 // Also as long as they may be, and empty; of a new record as well.
@@ -113,7 +83,7 @@ TEST(Fields, ComeBackAsTheyWereSaved) {
     Configure(Key::KeepListOpenBox, "Yes");
     const QStringList ofSeveral{"DV02", "OM01", "OM08"}; // begin with keys that have to go together
     int compared = 0;
-    visitRecords([&](const std::function<TBaseForm*()>& open) {
+    VisitRecords([&](const std::function<TBaseForm*()>& open) {
         for (const bool fills : {true, false}) {
             QPointer<TBaseForm> record = open();
             ASSERT_TRUE(record);
@@ -193,7 +163,7 @@ TEST(Fields, AreKeptWhereTheServerRefusesThem) {
             EXPECT_TRUE(*command == 'D' || !record || record->AnyChanges()) << said.toStdString();
         }
     };
-    visitRecords(ask);
+    VisitRecords(ask);
     for (const auto& [screen, free] : {std::pair{"EM01", "00000160"}, // nothing else keeps them
                                        {"CM02", "19999999"},
                                        {"DV02", "29999999"},
@@ -212,7 +182,7 @@ TEST(Fields, ShowWhatFollowsFromThem) {
     const DialogsAside aside;
     Configure(Key::KeepListOpenBox, "Yes");
     Told file("follows");
-    visitRecords([&](const std::function<TBaseForm*()>& open) {
+    VisitRecords([&](const std::function<TBaseForm*()>& open) {
         const QPointer<TBaseForm> record = open();
         ASSERT_TRUE(record);
         const auto shown = [&] {
@@ -275,7 +245,7 @@ TEST(Fields, LeadToTheRecordsThatTheyName) {
     choose.start(1);
     static const QRegularExpression key("^\\d{8}$");
     int jumps = 0, lookups = 0;
-    visitRecords([&](const std::function<TBaseForm*()>& open) {
+    VisitRecords([&](const std::function<TBaseForm*()>& open) {
         const std::unique_ptr<TBaseForm> record(open());
         for (TQORPanel* field : record->fields())
             for (QToolButton* button : field->findChildren<QToolButton*>()) {

@@ -21,8 +21,13 @@ public:
     const QStringList& done() const { return done_; }
     void Add(const QString& done, const QStringList& heard, const QStringList& told) {
         now_ += done + '\n';
-        for (auto text = heard.rbegin(); text != heard.rend(); ++text) now_ += "--> \"" + lasting(text->simplified()) + "\"\n";
-        for (const QString& text : told) now_ += "--> " + lasting(text) + '\n';
+        for (const QString& line : Lines(heard, told)) now_ += line + '\n';
+    }
+    static QStringList Lines(const QStringList& heard, const QStringList& told) {
+        QStringList lines;
+        for (auto text = heard.rbegin(); text != heard.rend(); ++text) lines += "--> \"" + lasting(text->simplified()) + '"';
+        for (const QString& text : told) lines += "--> " + lasting(text);
+        return lines;
     }
 
 private:

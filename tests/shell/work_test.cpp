@@ -8,6 +8,7 @@
 #include "screens/lists/related_list.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
+#include "screens/session/field_session.h"
 #include "shell/every_screen.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_window.h"
@@ -421,20 +422,57 @@ TEST(News, RenewTheWindowsThatShowThem) {
     visit("Similar names", [] { CheckForDuplicates(EmployeeRef::Read(cast::applicant)); });
 }
 
+using Visit = std::function<void(const QString& name, const QStringList& heard, const QStringList& read)>;
+
+static void readEveryWindow(const Visit& visit) {
+    Heard heard;
+    const auto open = [&](const QString& name, const std::function<void()>& run) {
+        heard.texts.clear();
+        const QStringList read = Walk(run).lines;
+        visit(name, heard.texts, read);
+    };
+    VisitEveryScreen(open);
+    for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
+        open(QString("new ") + screen, [&] { OpenScreen({.screen = screen}); });
+}
+
 // Every window there is, as it opens.
 TEST(Windows, ReadAsTheyDid) {
     const SameDay day;
     const AllScreens session;
-    Heard heard;
     Told file("windows");
-    const auto visit = [&](const QString& name, const std::function<void()>& open) {
-        heard.texts.clear();
-        const QStringList read = Walk(open).lines;
-        file.Add(name, heard.texts, read);
-    };
-    VisitEveryScreen(visit);
-    for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
-        visit(QString("new ") + screen, [&] { OpenScreen({.screen = screen}); });
+    readEveryWindow([&](const QString& name, const QStringList& heard, const QStringList& read) { file.Add(name, heard, read); });
+}
+
+// And in an office that has said "No" wherever the demo agency says "Yes", and "Yes" where that says "No": what is read only there,
+// and what only here.
+TEST(Windows, FollowTheKeysOfTheOffice) {
+    const SameDay day;
+    const AllScreens session;
+    db1.Execute("UPDATE QORSysConfig SET ValueString = CASE ValueString WHEN 'Yes' THEN 'No' ELSE 'Yes' END WHERE DataType = 'Y' "
+                "AND ConfigKey <> 'Calvane\\KeepListOpenBox'");
+    ForgetRecentSettings();
+    LogIn(session.source(), "demo");
+    PrepareFields();
+    QMap<QString, QStringList> usual;
+    QString window;
+    for (const QString& line : QString::fromUtf8(testFileContent("shell/windows.txt")).split(u'\n'))
+        if (line.startsWith("--> "))
+            usual[window] += line.mid(4).split(", ");
+        else
+            window = line;
+    Told file("turned");
+    readEveryWindow([&](const QString& name, const QStringList& heard, const QStringList& read) {
+        if (name == "INTERNALLOG") return; // what has been asked before
+        QStringList here = usual[name], there;
+        for (const QString& line : Told::Lines(heard, read))
+            for (const QString& item : line.mid(4).split(", "))
+                if (!here.removeOne(item)) there += item;
+        QStringList told;
+        if (!there.isEmpty()) told += there.join(", ");
+        if (!here.isEmpty()) told += "not " + here.join(", ");
+        if (!told.isEmpty()) file.Add(name, {}, told);
+    });
 }
 
 // An office with the time sheet service finds it in its windows, and the service's own pages and news where it knows the record.
