@@ -1276,12 +1276,16 @@ TEST(Fields, tell_what_others_have_changed_meanwhile) {
                  {city, "Troy", "Alma", "Flint " + QString(90, 'x'), "\r     Home City is now \"Flint " + QString(71, 'x') + "...\""},
                  {key, "a", "b", "c", "\r     Key is now another value"},
                  {phone, "5550142111", "5550142000", "5550142222", "\r     Phone is now \"(555) 014-2222\""},
-                 {active, "0", "1", "0", ""}};
+                 {active, "0", "1", "0", ""},
+                 {name, "Ann", "", "Bo", "\r     Name is now \"Bo\""}, // emptied here
+                 {phone, "5550142111", "", "5550142222", "\r     Phone is now \"(555) 014-2222\""}};
     for (const auto& [field, read, typed, now, told] : cases) {
         field.Load(read);
         field.A_QORStored = read;
         field.SetEditText(typed);
+        const QString shown = field.GetEditText();
         EXPECT_EQ(TheirChange(field, now).toStdString(), told.toStdString());
+        EXPECT_EQ(field.GetEditText(), shown) << "what is typed stays";
         EXPECT_EQ(TheirChange(field, now), "") << "it is known by now";
     }
     active.Load("1");

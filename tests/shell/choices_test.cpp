@@ -38,7 +38,11 @@ public:
             see(*first);
             if (const QPointer<TBaseViewGridForm> list = dynamic_cast<TBaseViewGridForm*>(first.get()))
                 for (const Qt::Key key : {Qt::Key_F9, Qt::Key_F4}) {
-                    watched([&] { if (list) QTest::keyClick(list, key); }, [this](QDialog& dialog) { see(dialog); });
+                    watched(
+                        [&] {
+                            if (list) QTest::keyClick(list, key);
+                        },
+                        [this](QDialog& dialog) { see(dialog); });
                     if (TBForm* record = g_wq.CurrentForm(); record && record != list) see(*record);
                 }
         }
@@ -96,7 +100,8 @@ private:
     static State stateOf(const QWidget& window) {
         State all{{"title", window.windowTitle()}};
         for (const QWidget* widget : window.findChildren<QWidget*>()) {
-            if (widget->window() != &window || isIn<TQORPanel>(widget) || isIn<TQORGridSQL>(widget) || isIn<TQORSmoothMenu>(widget)) continue;
+            if (widget->window() != &window || isIn<TQORPanel>(widget) || isIn<TQORGridSQL>(widget) || isIn<TQORSmoothMenu>(widget))
+                continue;
             const bool isHidden = isHiddenIn(window, widget);
             const QString grey = widget->isEnabled() ? "" : ", grey";
             if (const auto* field = qobject_cast<const TQORPanel*>(widget))
@@ -117,7 +122,9 @@ private:
             else if (const auto* menu = qobject_cast<const TQORSmoothMenu*>(widget))
                 for (const QAction* item : menu->items())
                     for (const QAction* command : item->menu() ? item->menu()->actions() : QList{const_cast<QAction*>(item)})
-                        all["command " + command->text().remove(u'&')] = !command->isVisible() ? "hidden" : command->isEnabled() ? "shown" : "grey";
+                        all["command " + command->text().remove(u'&')] = !command->isVisible()  ? "hidden"
+                                                                         : command->isEnabled() ? "shown"
+                                                                                                : "grey";
         }
         return all;
     }
@@ -150,11 +157,14 @@ private:
             const auto choose = [&](const QString& choice, const std::function<void()>& make) {
                 if (!open || !widget) return;
                 heard_.texts.clear();
-                watched([&] {
-                    make();
-                    if (field) field->leave();
-                }, [&](const QDialog& dialog) { heard_.texts += "opens " + dialog.windowTitle(); });
-                const QString others = (heard_.texts + QStringList(open ? difference(before, stateOf(window), caption) : "closes")).join("; ");
+                watched(
+                    [&] {
+                        make();
+                        if (field) field->leave();
+                    },
+                    [&](const QDialog& dialog) { heard_.texts += "opens " + dialog.windowTitle(); });
+                const QString others =
+                    (heard_.texts + QStringList(open ? difference(before, stateOf(window), caption) : "closes")).join("; ");
                 if (others.isEmpty()) return;
                 const auto same = std::ranges::find(found, others, &std::pair<QString, QStringList>::first);
                 same == found.end() ? found.append({others, {choice}}) : same->second.append(choice);
@@ -169,7 +179,13 @@ private:
                 choose(button->isChecked() ? "0" : "1", [&] { button->click(); });
             }
             for (const auto& [others, of] : found) told += caption + ' ' + of.join(", ") + ": " + others.simplified();
-            if (field && field->GetEditText() != had) watched([&] { field->SetEditText(had); field->leave(); }, [](QDialog&) {});
+            if (field && field->GetEditText() != had)
+                watched(
+                    [&] {
+                        field->SetEditText(had);
+                        field->leave();
+                    },
+                    [](QDialog&) {});
             if (!field && widget && qobject_cast<QCheckBox*>(widget)) watched([&] { button->click(); }, [](QDialog&) {});
         }
         if (!told.isEmpty()) file_.Add(name, {}, told);

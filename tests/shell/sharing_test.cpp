@@ -6,6 +6,7 @@
 #include "controls/fields/memo.h"
 #include "controls/fields/phone_edit.h"
 #include "controls/grid/grid.h"
+#include "controls/widgets/side_menu.h"
 #include "core/handler.h"
 #include "core/shown_codes.h"
 #include "core/sql.h"
@@ -22,9 +23,11 @@
 #include "screens/openers.h"
 #include "screens/records/record_changes.h"
 #include "screens/session/command_line.h"
-#include "shell/screens.h"
-#include "support/demo.h"
+#include "shell/every_screen.h"
+#include "shell/told.h"
+#include "support/heard.h"
 #include "support/person.h"
+#include "support/same_day.h"
 #include "support/windows.h"
 
 #include <QPointer>
@@ -516,4 +519,67 @@ TEST_F(Sharing, WhoWaitsInVainIsToldForWhom) {
     db1.Execute("SET LOCK_TIMEOUT 50");
     EXPECT_THROW(db1.Execute(change), ESQLError);
     EXPECT_TRUE(listener.said.startsWith("ANNA is saving something")) << listener.said.toStdString();
+}
+
+// Whoever still shows a record that a colleague has deleted is told so by whatever he does with it, and no save brings it back.
+TEST(DeletedRecords, AreSaidToBeGone) {
+    const SameDay day;
+    AllScreens session;
+    Heard heard;
+    const DialogsAside aside;
+    Configure(Key::KeepListOpenBox, "Yes");
+    const QStringList tables = db1.Query("SELECT name FROM SYSOBJECTS WHERE type = 'U'").texts();
+    QString free;
+    for (const QString& table : tables)
+        free += QString("ALTER TABLE %1 DISABLE TRIGGER ALL ALTER TABLE %1 NOCHECK CONSTRAINT ALL ").arg(table);
+    Define(free);
+    Told file("gone");
+    VisitRecords([&](const std::function<TBaseForm*()>& open) {
+        QPointer<TBaseForm> record;
+        QString screen, key, table;
+        const auto press = [&](const char* caption) {
+            QAction* command = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption(caption);
+            if (command && command->isEnabled()) command->trigger();
+        };
+        const std::pair<const char*, std::function<void()>> steps[] = {
+            {"Open",
+             [&] {
+                 delete record;
+                 record = open();
+             }},
+            {"Refresh", [&] { press("Refresh"); }},
+            {"Save",
+             [&] {
+                 for (TQORPanel* field : record->fields())
+                     if ((typeid(*field) == typeid(TQORxEdit) || qobject_cast<TQORxMemo*>(field)) && !field->IsReadOnly() &&
+                         !field->StatusMsg().contains("F2")) {
+                         field->SetEditText("7");
+                         break;
+                     }
+                 press("Save");
+             }},
+            {"Delete", [&] { press("Delete"); }},
+            {"News", [&] { recordChanges.Tell(table, key); }}};
+        QStringList told;
+        for (const auto& [step, act] : steps) {
+            record = open();
+            if (!record || record->Key().isEmpty()) return delete record;
+            screen = record->GetScreenID(), key = record->Key(), table = record->table();
+            const QString where = Inside::whereIs(*record), column = QLatin1String(Inside::recordOf(*record).key),
+                          gone = column + " = '" + QString("99999977").right(key.section(u'*', -1).size()) + '\''; // nobody finds it there
+            SCOPED_TRACE((table + ' ' + where).toStdString());
+            if (!tables.contains(table, Qt::CaseInsensitive) || !db1.DoesTableRowExist(table, where)) return delete record;
+            db1.Execute(QString("UPDATE %1 SET %2 WHERE %3").arg(table, gone, where));
+            heard.texts.clear();
+            runHandler(act);
+            for (int i = 0; i < 3; ++i) QCoreApplication::processEvents();
+            EXPECT_FALSE(db1.DoesTableRowExist(table, where)) << screen.toStdString() << ' ' << step << " brings it back";
+            told += QString(step) + ": " +
+                    (heard.texts + QStringList(!record || !record->isVisible() ? "closed" : record->windowTitle())).join("; ").simplified();
+            delete record;
+            db1.Execute(QString("UPDATE %1 SET %2 = '%3' WHERE %4").arg(table, column, key.section(u'*', -1), gone));
+            if (TBForm* list = g_wq.CurrentForm()) QTest::keyClick(list, Qt::Key_F5);
+        }
+        file.Add(screen, {}, told);
+    });
 }

@@ -139,7 +139,8 @@ void TBaseForm::Load() {
     const UsualQuestions usual = usualQuestions();
     FWasNew = FPrimaryID.isEmpty() || !ReadRecord();
     doubtfulKey_.clear(); // it was that of the record before
-    if (FWasNew && !FPrimaryID.isEmpty() && FPrimaryID != ownerKey_) return RecordGone();
+    const bool isOnlyOne = FPrimaryID == ownerKey_ && !*record_.owner;
+    if (FWasNew && !FPrimaryID.isEmpty() && !isOnlyOne) return RecordGone();
     if (FWasNew) {
         LoadNothing();
         LoadNew();
