@@ -16,6 +16,7 @@
 #include <QCheckBox>
 #include <QGroupBox>
 #include <QLabel>
+#include <QMenu>
 #include <QPointer>
 #include <QPushButton>
 #include <QRadioButton>
@@ -30,7 +31,7 @@ namespace {
 // each offers.
 class Chooser {
 public:
-    Chooser() : file_("choices") {}
+    Chooser() : file_("choices") { Heard::Declines = true; }
 
     void Visit(const std::function<void()>& open) {
         watched(open, [this](QDialog& dialog) { see(dialog); });
@@ -57,6 +58,7 @@ private:
         const QPointer<QWidget> now = QApplication::activeModalWidget();
         QTimer timer;
         QObject::connect(&timer, &QTimer::timeout, &timer, [&] {
+            if (QWidget* menu = QApplication::activePopupWidget()) menu->close();
             const QPointer<QDialog> dialog(qobject_cast<QDialog*>(QApplication::activeModalWidget()));
             if (!dialog || dialog == now) return;
             look(*dialog);
@@ -84,6 +86,48 @@ private:
                 makeChoices(window, name + ", " + command);
                 if (QAction* cancel = open ? open->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Cancel") : nullptr) cancel->trigger();
             }
+        if (!open) return;
+        for (const QString& caption : commandsOf(window).keys()) {
+            if (!open || !open->isVisible()) return;
+            if (openers_.contains(caption)) continue;
+            const auto command = commandsOf(window).value(caption);
+            if (!command) continue;
+            const QList<TBForm*> before = g_wq.forms();
+            bool opens = false;
+            watched(command, [&](QDialog& dialog) {
+                opens = true;
+                see(dialog);
+            });
+            for (const QPointer<TBForm> other : g_wq.forms())
+                if (other && !before.contains(other)) {
+                    opens = true;
+                    see(*other);
+                    delete other;
+                }
+            if (opens) openers_ += caption;
+        }
+    }
+
+    // What leads to further windows, by its caption; it is the same one wherever it stands.
+    static QMap<QString, std::function<void()>> commandsOf(const QWidget& window) {
+        static const QRegularExpression others("^(Close|Cancel|Exit|Help|OK|Save.*|Send.*|Print.*|Refresh|Delete.*|Remove.*|Clear.*)?$");
+        QMap<QString, std::function<void()>> all;
+        const auto add = [&](QString caption, const std::function<void()>& press) {
+            if (!others.match(caption.remove(u'&')).hasMatch()) all[caption] = press;
+        };
+        for (QPushButton* button : window.findChildren<QPushButton*>())
+            if (button->isVisible() && button->isEnabled() && button->window() == &window)
+                add(button->text(), [button] { button->click(); });
+        for (TQORGridSQL* list : window.findChildren<TQORGridSQL*>())
+            if (list->isVisible() && list->GetRowCount() > 0)
+                add("row of " + window.property("screenID").toString() + ' ' + list->objectName(), [list] { list->doubleClicked(); });
+        for (const TQORSmoothMenu* menu : window.findChildren<TQORSmoothMenu*>())
+            for (QAction* item : menu->items()) {
+                if (item->menu()) Q_EMIT item->menu()->aboutToShow();
+                for (QAction* command : item->menu() ? item->menu()->actions() : QList{item})
+                    if (command->isEnabled() && command->isVisible()) add(command->text(), [command] { command->trigger(); });
+            }
+        return all;
     }
 
     static bool isHiddenIn(const QWidget& window, const QWidget* widget) { // not only by another page in front of it
@@ -193,7 +237,7 @@ private:
 
     Told file_;
     Heard heard_;
-    QSet<QString> seen_;
+    QSet<QString> seen_, openers_;
 };
 
 } // namespace

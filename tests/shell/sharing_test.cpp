@@ -30,6 +30,8 @@
 #include "support/same_day.h"
 #include "support/windows.h"
 
+#include <QAction>
+#include <QMenu>
 #include <QPointer>
 #include <QPushButton>
 #include <QTextEdit>
@@ -541,7 +543,7 @@ TEST(DeletedRecords, AreSaidToBeGone) {
             QAction* command = record->findChild<TQORSmoothMenu*>()->MenuItemByCaption(caption);
             if (command && command->isEnabled()) command->trigger();
         };
-        const std::pair<const char*, std::function<void()>> steps[] = {
+        QList<std::pair<QString, std::function<void()>>> steps{
             {"Open",
              [&] {
                  delete record;
@@ -560,6 +562,24 @@ TEST(DeletedRecords, AreSaidToBeGone) {
              }},
             {"Delete", [&] { press("Delete"); }},
             {"News", [&] { recordChanges.Tell(table, key); }}};
+        const QPointer<TBForm> list = g_wq.CurrentForm();
+        const auto commands = [&] { // of its row, by their captions
+            QMap<QString, QAction*> all;
+            static const QStringList general{"Close", "Help", "New", "Print Grid", "Refresh", "Select"};
+            const auto* menu = list ? list->findChild<TQORSmoothMenu*>() : nullptr;
+            for (QAction* item : menu ? menu->items() : QList<QAction*>()) {
+                if (item->menu()) Q_EMIT item->menu()->aboutToShow();
+                for (QAction* command : item->menu() ? item->menu()->actions() : QList{item})
+                    if (command->isEnabled() && command->isVisible() && !command->isSeparator() && !general.contains(command->text()))
+                        all[command->text().remove(u'&')] = command;
+            }
+            return all;
+        };
+        for (const QString& caption : commands().keys())
+            steps += {"List, " + caption, [&, caption] {
+                          delete record;
+                          if (QAction* command = commands().value(caption)) command->trigger();
+                      }};
         QStringList told;
         for (const auto& [step, act] : steps) {
             record = open();
@@ -573,12 +593,16 @@ TEST(DeletedRecords, AreSaidToBeGone) {
             heard.texts.clear();
             runHandler(act);
             for (int i = 0; i < 3; ++i) QCoreApplication::processEvents();
-            EXPECT_FALSE(db1.DoesTableRowExist(table, where)) << screen.toStdString() << ' ' << step << " brings it back";
-            told += QString(step) + ": " +
-                    (heard.texts + QStringList(!record || !record->isVisible() ? "closed" : record->windowTitle())).join("; ").simplified();
-            delete record;
+            EXPECT_FALSE(db1.DoesTableRowExist(table, where)) << screen.toStdString() << ' ' << step.toStdString() << " brings it back";
+            QStringList read = heard.texts;
+            for (const QPointer<TBForm> form : g_wq.forms())
+                if (form && form != list) {
+                    if (form->isVisible()) read += form->windowTitle();
+                    delete form;
+                }
+            told += step + ": " + read.join("; ").simplified();
             db1.Execute(QString("UPDATE %1 SET %2 = '%3' WHERE %4").arg(table, column, key.section(u'*', -1), gone));
-            if (TBForm* list = g_wq.CurrentForm()) QTest::keyClick(list, Qt::Key_F5);
+            if (list) QTest::keyClick(list, Qt::Key_F5);
         }
         file.Add(screen, {}, told);
     });
