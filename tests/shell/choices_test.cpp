@@ -253,4 +253,5 @@ TEST(Choices, BringWhatBelongsToThem) {
         SCOPED_TRACE(name.toStdString());
         chooser.Visit(open);
     });
+    chooser.Visit([] { OpenScreen({.screen = "QUICKASSIGN", .record = "40000002", .owner = "00000013", .context = "EM"}); });
 }
