@@ -78,14 +78,7 @@ private:
         seen_ += name;
         const QPointer<QDialog> open(&window);
         makeChoices(window, name);
-        if (open && dynamic_cast<TBaseMaintenanceForm*>(&window))
-            for (const char* command : {"Edit", "New"}) {
-                QAction* begin = open ? open->findChild<TQORSmoothMenu*>()->MenuItemByCaption(command) : nullptr;
-                if (!begin || !begin->isEnabled()) continue;
-                begin->trigger();
-                makeChoices(window, name + ", " + command);
-                if (QAction* cancel = open ? open->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Cancel") : nullptr) cancel->trigger();
-            }
+        if (open && dynamic_cast<TBaseMaintenanceForm*>(&window)) edit(window, name);
         if (!open) return;
         for (const QString& caption : commandsOf(window).keys()) {
             if (!open || !open->isVisible()) return;
@@ -106,6 +99,33 @@ private:
                 }
             if (opens) openers_ += caption;
         }
+    }
+
+    // What a list keeps, too, where another one is chosen and shows other fields.
+    void edit(QDialog& window, const QString& name) {
+        const QPointer<QDialog> open(&window);
+        QSet<QString> seen;
+        const auto begin = [&](const QString& of) {
+            QString fields;
+            for (const TQORPanel* field : window.findChildren<TQORPanel*>())
+                if (!isHiddenIn(window, field)) fields += field->objectName() + ' ';
+            if (seen.contains(fields)) return;
+            seen += fields;
+            for (const char* command : {"Edit", "New"}) {
+                QAction* begins = open ? open->findChild<TQORSmoothMenu*>()->MenuItemByCaption(command) : nullptr;
+                if (!begins || !begins->isEnabled()) continue;
+                begins->trigger();
+                makeChoices(window, name + of + ", " + command);
+                if (QAction* cancel = open ? open->findChild<TQORSmoothMenu*>()->MenuItemByCaption("Cancel") : nullptr) cancel->trigger();
+            }
+        };
+        begin({});
+        for (const QPointer<TQORCombo> lists : window.findChildren<TQORCombo*>())
+            for (const QString& item : lists && lists->takesTyping() ? lists->Items() : QStringList())
+                if (open && lists) {
+                    lists->SetEditText(item);
+                    begin(", " + item);
+                }
     }
 
     // What leads to further windows, by its caption; it is the same one wherever it stands.
@@ -253,5 +273,4 @@ TEST(Choices, BringWhatBelongsToThem) {
         SCOPED_TRACE(name.toStdString());
         chooser.Visit(open);
     });
-    chooser.Visit([] { OpenScreen({.screen = "QUICKASSIGN", .record = "40000002", .owner = "00000013", .context = "EM"}); });
 }
