@@ -7,8 +7,10 @@
 #include "screens/forms/list_form.h"
 #include "screens/forms/maintenance_form.h"
 #include "screens/session/command_line.h"
+#include "screens/session/field_session.h"
 #include "shell/every_screen.h"
 #include "shell/told.h"
+#include "support/files.h"
 #include "support/heard.h"
 #include "support/same_day.h"
 
@@ -31,7 +33,12 @@ namespace {
 // each offers.
 class Chooser {
 public:
-    Chooser() : file_("choices") { Heard::Declines = true; }
+    // Leaves out what another file says already.
+    explicit Chooser(const QString& file, const QString& unless = {}) : file_(file) {
+        Heard::Declines = true;
+        if (!unless.isEmpty())
+            for (const QString& line : QString::fromUtf8(testFileContent("shell/" + unless + ".txt")).split(u'\n')) known_ += line;
+    }
 
     void Visit(const std::function<void()>& open) {
         watched(open, [this](QDialog& dialog) { see(dialog); });
@@ -252,25 +259,42 @@ private:
                     [](QDialog&) {});
             if (!field && widget && qobject_cast<QCheckBox*>(widget)) watched([&] { button->click(); }, [](QDialog&) {});
         }
+        told.removeIf([this](const QString& line) { return known_.contains("--> " + line); });
         if (!told.isEmpty()) file_.Add(name, {}, told);
     }
 
     Told file_;
     Heard heard_;
-    QSet<QString> seen_, openers_;
+    QSet<QString> seen_, openers_, known_;
 };
 
 } // namespace
+
+static void makeAllChoices(Chooser&& chooser) {
+    const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo"));
+    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
+        SCOPED_TRACE(name.toStdString());
+        chooser.Visit(open);
+    });
+}
 
 // What a window shows, asks for and lets be used, once something has been chosen there.
 TEST(Choices, BringWhatBelongsToThem) {
     const SameDay day;
     AllScreens session;
     Configure(Key::KeepListOpenBox, "Yes");
-    const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo"));
-    Chooser chooser;
-    VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
-        SCOPED_TRACE(name.toStdString());
-        chooser.Visit(open);
-    });
+    makeAllChoices(Chooser("choices"));
+}
+
+// And what only an office brings that has several companies, and another answer to each system key.
+TEST(Choices, FollowTheKeysOfTheOffice) {
+    const SameDay day;
+    AllScreens session;
+    db1.Execute("UPDATE QORSysConfig SET ValueString = CASE ValueString WHEN 'Yes' THEN 'No' ELSE 'Yes' END WHERE DataType = 'Y'");
+    StoreSetting(Key::PayrollType.key, "DYN-QUEL");
+    Define("DROP FUNCTION dbo.have_feature_dynamics_payroll");
+    Define("CREATE FUNCTION dbo.have_feature_dynamics_payroll () RETURNS int AS BEGIN RETURN 1 END");
+    LogIn(session.source(), "demo");
+    PrepareFields();
+    makeAllChoices(Chooser("turned_choices", "choices"));
 }
