@@ -527,6 +527,8 @@ TEST_F(Sharing, WhoWaitsInVainIsToldForWhom) {
 TEST(DeletedRecords, AreSaidToBeGone) {
     const SameDay day;
     AllScreens session;
+    TQORDatabase colleague;
+    colleague.DSNConnect(session.source(), "demo", "demo"); // an administrator as well
     Heard heard;
     const DialogsAside aside;
     Configure(Key::KeepListOpenBox, "Yes");
@@ -589,7 +591,7 @@ TEST(DeletedRecords, AreSaidToBeGone) {
                           gone = column + " = '" + QString("99999977").right(key.section(u'*', -1).size()) + '\''; // nobody finds it there
             SCOPED_TRACE((table + ' ' + where).toStdString());
             if (!tables.contains(table, Qt::CaseInsensitive) || !db1.DoesTableRowExist(table, where)) return delete record;
-            db1.Execute(QString("UPDATE %1 SET %2 WHERE %3").arg(table, gone, where));
+            colleague.Execute(QString("UPDATE %1 SET %2 WHERE %3").arg(table, gone, where));
             heard.texts.clear();
             runHandler(act);
             for (int i = 0; i < 3; ++i) QCoreApplication::processEvents();
@@ -601,7 +603,7 @@ TEST(DeletedRecords, AreSaidToBeGone) {
                     delete form;
                 }
             told += step + ": " + read.join("; ").simplified();
-            db1.Execute(QString("UPDATE %1 SET %2 = '%3' WHERE %4").arg(table, column, key.section(u'*', -1), gone));
+            colleague.Execute(QString("UPDATE %1 SET %2 = '%3' WHERE %4").arg(table, column, key.section(u'*', -1), gone));
             if (list) QTest::keyClick(list, Qt::Key_F5);
         }
         file.Add(screen, {}, told);
