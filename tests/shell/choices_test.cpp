@@ -249,7 +249,7 @@ private:
             } else {
                 choose(button->isChecked() ? "0" : "1", [&] { button->click(); });
             }
-            for (const auto& [others, of] : found) told += caption + ' ' + of.join(", ") + ": " + others.simplified();
+            for (const auto& [others, of] : found) told += (caption + ' ' + of.join(", ") + ": " + others).simplified();
             if (field && field->GetEditText() != had)
                 watched(
                     [&] {

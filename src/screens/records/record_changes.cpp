@@ -43,12 +43,13 @@ void RecordChanges::Tell(const QString& table, const QString& key, QObject* by) 
 }
 
 void RecordChanges::Listen(QObject* window, const QString& tables, Heard heard) {
-    if (!heardOfStored) heardOfStored = [this](const QString& sql) {
-        static const QRegularExpression one("\\bUPDATE ((\\w+)Master) .* WHERE \\2_ID ?= ?'(\\w+)'$",
-                                            QRegularExpression::CaseInsensitiveOption);
-        const QRegularExpressionMatch record = one.match(sql);
-        for (const QString& table : changedBy(sql)) Tell(table, table == record.captured(1) ? record.captured(3) : QString(), this);
-    };
+    if (!heardOfStored)
+        heardOfStored = [this](const QString& sql) {
+            static const QRegularExpression one("\\bUPDATE ((\\w+)Master) .* WHERE \\2_ID ?= ?'(\\w+)'$",
+                                                QRegularExpression::CaseInsensitiveOption);
+            const QRegularExpressionMatch record = one.match(sql);
+            for (const QString& table : changedBy(sql)) Tell(table, table == record.captured(1) ? record.captured(3) : QString(), this);
+        };
     listeners_.removeIf([](const Listener& one) { return !one.window; });
     listeners_.append({window, tables.toUpper().split(u' ', Qt::SkipEmptyParts), std::move(heard)});
 }
