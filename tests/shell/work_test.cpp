@@ -10,6 +10,7 @@
 #include "screens/session/command_line.h"
 #include "screens/session/field_session.h"
 #include "shell/every_screen.h"
+#include "shell/limits.h"
 #include "shell/login/session.h"
 #include "shell/main_window/main_window.h"
 #include "shell/told.h"
@@ -64,7 +65,8 @@ public:
     }
     explicit Walk(const std::function<void()>& open) : isAlone_(true) { begin(open); }
 
-    QStringList lines; // that the last window tells
+    QStringList lines;  // that the last window tells
+    QStringList limits; // of its fields
 
 private:
     void begin(const std::function<void()>& open) {
@@ -98,7 +100,10 @@ private:
         if (isRead_ || (in_ && !(modal && modal->isVisible()))) return;
         isRead_ = true;
         for (int i = 0; i < 5; ++i) QCoreApplication::processEvents(); // lists follow what has changed
-        if (QWidget* window = front()) lines += Shown(*window, isAlone_).lines();
+        if (QWidget* window = front()) {
+            lines += Shown(*window, isAlone_).lines();
+            if (isAlone_) limits = Limits(*window).lines;
+        }
         const QString locked =
             isAlone_ ? db1.ExecuteCommand("SELECT Table_Name + ' ' + ID + ', ' FROM CFG_Lock ORDER BY 1 FOR XML PATH('')") : "";
         if (!locked.isEmpty()) lines += "For others locked: " + locked.chopped(1);
@@ -422,26 +427,29 @@ TEST(News, RenewTheWindowsThatShowThem) {
     visit("Similar names", [] { CheckForDuplicates(EmployeeRef::Read(cast::applicant)); });
 }
 
-using Visit = std::function<void(const QString& name, const QStringList& heard, const QStringList& read)>;
+using Visit = std::function<void(const QString& name, const QStringList& heard, const Walk& walk)>;
 
 static void readEveryWindow(const Visit& visit) {
     Heard heard;
     const auto open = [&](const QString& name, const std::function<void()>& run) {
         heard.texts.clear();
-        const QStringList read = Walk(run).lines;
-        visit(name, heard.texts, read);
+        const Walk walk(run);
+        visit(name, heard.texts, walk);
     };
     VisitEveryScreen(open);
     for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
         open(QString("new ") + screen, [&] { OpenScreen({.screen = screen}); });
 }
 
-// Every window there is, as it opens.
+// Every window there is, as it opens, and the limits of what can be typed there.
 TEST(Windows, ReadAsTheyDid) {
     const SameDay day;
     const AllScreens session;
-    Told file("windows");
-    readEveryWindow([&](const QString& name, const QStringList& heard, const QStringList& read) { file.Add(name, heard, read); });
+    Told file("windows"), limits("limits");
+    readEveryWindow([&](const QString& name, const QStringList& heard, const Walk& walk) {
+        file.Add(name, heard, walk.lines);
+        if (!walk.limits.isEmpty()) limits.Add(name, {}, walk.limits);
+    });
 }
 
 // And in an office that has said "No" wherever the demo agency says "Yes", and "Yes" where that says "No": what is read only there,
@@ -462,10 +470,10 @@ TEST(Windows, FollowTheKeysOfTheOffice) {
         else
             window = line;
     Told file("turned");
-    readEveryWindow([&](const QString& name, const QStringList& heard, const QStringList& read) {
+    readEveryWindow([&](const QString& name, const QStringList& heard, const Walk& walk) {
         if (name == "INTERNALLOG") return; // what has been asked before
         QStringList here = usual[name], there;
-        for (const QString& line : Told::Lines(heard, read))
+        for (const QString& line : Told::Lines(heard, walk.lines))
             for (const QString& item : line.mid(4).split(", "))
                 if (!here.removeOne(item)) there += item;
         QStringList told;
