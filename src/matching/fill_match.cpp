@@ -29,7 +29,7 @@ bool workOutWeeklyHours(const QString& order, LongWork& work) {
                                       "FROM OrderMaster WHERE Order_ID = " +
                                       QuotedStr(order));
     const QDate start = QORStrToDate(dates.value(0, 0)), end = QORStrToDate(dates.value(0, 1));
-    const int weeks = start.isValid() && end.isValid() ? int(std::round((start.daysTo(end) + 1) / 7.0)) : 0;
+    const int weeks = start.isValid() && end.isValid() ? std::max(1, int(std::round((start.daysTo(end) + 1) / 7.0))) : 0;
     if (weeks > 0) // who has nothing else has the hours that he wants in each of them
         db1.Execute("UPDATE #Hours SET Hours = ISNULL((SELECT Weekly_Hour_Preference FROM EmployeeAvailability WANTS "
                     "WHERE WANTS.Employee_ID = #Hours.Employee_ID), 0) WHERE IsOccupied = 0");

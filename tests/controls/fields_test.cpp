@@ -217,6 +217,7 @@ TEST(Fields, typing_changes_and_escape_brings_back) {
         {money, "5", "a1b2", "$12.00", "12"},
         {money, "5", "1.2.3", "$1.23", "1.23"},
         {money, "5", "7,5", "$7.50", "7.5"}, // the key beside the point
+        {money, "5", ",5", "$0.50", "0.5"},
         {money, "5", "1,234", "$1,234.00", "1234"},
         {whole, "0", "21474836478", "2147483647", "2147483647"}, // one digit too many is refused
         {whole, "0", "1.5", "2", "2"},

@@ -30,7 +30,7 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             Click(form, "New");
             EXPECT_EQ(form.findChild<QListWidget*>()->item(0)->text(), "6:00 pm - 9:15 pm");
             shoot(form, "availability_day");
-            form.findChild<TQORCombo*>("pdcbStart")->SetItemIndex(6 * 4);
+            form.findChild<TQORCombo*>("pdcbStart")->SetItemIndex(0); // midnight
             form.findChild<TQORCombo*>("pdcbEnd")->SetItemIndex(7 * 4);
             Click(form, "New");
             form.findChild<QListWidget*>()->setCurrentRow(1);

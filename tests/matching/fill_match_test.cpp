@@ -131,11 +131,22 @@ TEST_F(Matches, HoldExactlyTheRightPeople) {
     }
 }
 
-// An order's weeks are whole ones, however few days it has.
-TEST_F(Matches, AskForTheHoursOfAShortOrder) {
-    db1.Execute("UPDATE OrderMaster SET End_Estimate_Date = DATEADD(day, 10, GETDATE())"); // four days
-    ask({{129, "=", "1"}}, {{172, "<", "25"}});
-    EXPECT_EQ(built(), "Dee");
+// Ann goes from one job to another where the order's second week begins, and that one takes a single day. Weeks are whole ones, however few
+// days an order has.
+TEST_F(Matches, AskForTheHoursOfEachWeek) {
+    db1.Execute(
+        "INSERT INTO OrderMaster (Order_ID) VALUES ('O2'), ('O3') "
+        "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Schedule_Weekly_Hours, Start_DateTime, End_Actual_Date) "
+        "VALUES ('A1', 'O2', '00000001', 15, CONVERT(date, GETDATE()), DATEADD(day, 13, CONVERT(date, GETDATE()))), "
+        "('A2', 'O3', '00000001', 16, DATEADD(day, 14, CONVERT(date, GETDATE())), DATEADD(day, 14, CONVERT(date, GETDATE())))");
+    const Criteria active{{129, "=", "1"}};
+    ask(active, {{172, "=", "24"}});
+    EXPECT_EQ(built(), "Ann");
+    for (const int last : {7, 9, 10}) { // one day, three and four
+        db1.Execute(QString("UPDATE OrderMaster SET End_Estimate_Date = DATEADD(day, %1, GETDATE()) WHERE Order_ID = 'O1'").arg(last));
+        ask(active, {{172, "<=", "25"}});
+        EXPECT_EQ(built(), "Ann Dee") << last;
+    }
 }
 
 // Ann works again since her last job ended; Dee has ended two.

@@ -90,6 +90,7 @@ TEST_F(Hours, AreTakenByShiftsAndComeBack) {
     };
     EXPECT_EQ(hoursFor(order), 14) << "what he gives this order already isn't taken off";
     EXPECT_EQ(hoursFor(""), 6);
+    EXPECT_EQ(DeclaredHours::Without({{at(8), at(16)}}, {{at(6), at(16)}, {at(8), at(20)}}).size(), 2) << "nothing is left without an hour";
     declare(16, 20, false);
     declare(6, 8, false);
     EXPECT_EQ(left(), "");

@@ -120,8 +120,8 @@ TEST(SlipLines, FollowFromWhatWasTyped) {
     slip.At(0, Figure::BillUnits) = hours(5);
     slip.Left(0, Figure::BillUnits);
     EXPECT_EQ(leave(6), 5) << "the customer agreed to less";
-    slip.At(0, Figure::BillUnits) = hours(-5);
-    EXPECT_EQ(leave(-6), -5) << "also of what is taken back";
+    slip.At(0, Figure::BillUnits) = hours(-1);
+    EXPECT_EQ(leave(-6), -1) << "also of what is taken back";
 
     SlipLines old({{.code = "REG", .payUnits = hours(8)}, {}}, {{"REG", ""}, {"OT", ""}, {"DT", ""}});
     old.Left(0, Figure::PayUnits);
