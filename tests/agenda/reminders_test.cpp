@@ -62,7 +62,7 @@ protected:
 
 TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     add("Later", midnight, 9);
-    add("First", midnight.addDays(-6), -6 * 24 * 60); // it was last week, perhaps in another month
+    add("First", midnight.addDays(-7), -7 * 24 * 60); // it was a week ago, perhaps in another month
     add("Long ago", midnight.addDays(-40), -40 * 24 * 60);
     add("Done", midnight);
     add("Not yet", midnight.addDays(1));
@@ -71,8 +71,8 @@ TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
 
     EXPECT_EQ(next(), QStringList({"First"}));
     EXPECT_EQ(reminder().findChild<QLabel*>("Comment")->text(), "Bring the papers");
-    EXPECT_EQ(reminder().findChild<QLabel*>("lblStart")->text(), DateTimeText(midnight.addDays(-6)));
-    EXPECT_EQ(reminder().windowTitle(), "eReminder - " + DateTimeText(midnight.addDays(-6)));
+    EXPECT_EQ(reminder().findChild<QLabel*>("lblStart")->text(), DateTimeText(midnight.addDays(-7)));
+    EXPECT_EQ(reminder().windowTitle(), "eReminder - " + DateTimeText(midnight.addDays(-7)));
     shoot(reminder(), "reminder");
     EXPECT_EQ(next(), QStringList({"First", "Later"}));
     EXPECT_EQ(next(), QStringList({"First", "Later"}));

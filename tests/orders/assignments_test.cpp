@@ -139,6 +139,7 @@ TEST_F(Assignments, AreExtendedOverOtherWorkOnPurpose) {
         QString before = {};
     } cases[] = {{DayText(2), false, {}, otherDay}, // he is asked for single days there, and for none of these
                  {DayText(1, 3), false, {}, "DELETE FROM ORDER_SCHEDULE"},
+                 {DayText(1, 6), false}, // the day before
                  {DayText(2), true, Answer::No},
                  {DayText(2), true, Answer::Yes},
                  {DayText(2, 2), false}};

@@ -359,6 +359,7 @@ TEST_F(SlipTyping, GoesOnWithAnotherWeekButNotAfterACorrection) {
             type(number + "~~4");
             Type(dynamic_cast<TBForm&>(window), "pddtWeekEnding", late);
             EXPECT_FALSE(dynamic_cast<FormFields&>(window).fieldNamed(u"pdeEmployeeNumber")->edit()->hasFocus()) << "on to the lines";
+            EXPECT_EQ(dynamic_cast<FormFields&>(window).fieldNamed(u"pddtStartDate")->GetEditText(), DayText(4)) << "with the week";
             dynamic_cast<FormFields&>(window).fieldNamed(u"pddtStartDate")->SetEditText(DayText(4, 2)); // he began on Wednesday
             type("*");
             EXPECT_EQ(week->GetEditText(), next);
