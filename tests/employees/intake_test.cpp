@@ -311,7 +311,7 @@ TEST_F(Intake, SomebodyKnownTakesOverWhatHisNewRecordBrings) {
                         "INSERT INTO OrderAssignment (Assignment_ID, Order_ID, Employee_ID, Start_DateTime, End_Estimate_Date) "
                         "SELECT 'A0000001', 'O0000001', '%1', GETDATE() - 9, GETDATE() + 9 UNION ALL "
                         "SELECT 'A0000002', 'O0000002', '%2', GETDATE() + 5, GETDATE() + 50 UNION ALL "
-                        "SELECT 'A0000003', 'O0000003', '%2', GETDATE() + 11, GETDATE() + 50")
+                        "SELECT 'A0000003', 'O0000003', '%2', GETDATE() + 10, GETDATE() + 50")
                     .arg(known, added));
     StoreResume(known, "Painter");
     StoreResume(added, "Welder");
