@@ -37,6 +37,12 @@ TEST_F(Employees, HaveACalendarOfShiftsAndAvailability) {
             EXPECT_EQ(form.findChild<TQORCombo*>("pdcbStart")->GetItemIndex(), 18 * 4);
             form.findChild<QListWidget*>()->setCurrentRow(0);
             Click(form, "Delete");
+            form.findChild<TQORCombo*>("pdcbStart")->SetItemIndex(22 * 4);
+            form.findChild<TQORCombo*>("pdcbEnd")->SetItemIndex(0);
+            Click(form, "New");
+            EXPECT_EQ(form.findChild<QListWidget*>()->item(1)->text(), "10:00 pm - 12:00 am");
+            form.findChild<QListWidget*>()->setCurrentRow(1);
+            Click(form, "Delete");
             Click(form, "Save");
         });
         QTest::mouseClick(calendar.findChild<TQORHoverLabel*>("lblEditAvailability"), Qt::LeftButton);
