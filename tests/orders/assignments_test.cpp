@@ -60,10 +60,11 @@ TEST_F(Assignments, AreOpenedAndSavedWithFewStatements) {
 }
 
 TEST_F(Assignments, EndWithADayAndOfferToCloseTheirOrder) {
-    db1.Execute(QString("UPDATE OrderAssignment SET End_Actual_Date = GETDATE() - 30, End_Actual_Reason = 'AC' WHERE "
+    db1.Execute(QString("UPDATE OrderAssignment SET Start_DateTime = GETDATE() - 30, End_Actual_Date = CONVERT(date, GETDATE() - 30), "
+                        "End_Actual_Reason = 'AC' WHERE "
                         "Order_ID = (SELECT Order_ID FROM OrderAssignment WHERE Assignment_ID = '%1') AND Assignment_ID "
-                        "<> '%1' UPDATE OrderAssignment SET Start_DateTime = GETDATE() - 60 WHERE Assignment_ID = '%1'")
-                    .arg(assignment));
+                        "<> '%1' UPDATE OrderAssignment SET Start_DateTime = '%2 8:00' WHERE Assignment_ID = '%1'") // all for one day
+                    .arg(assignment, DayText(-1, 2)));
     db1.Execute("UPDATE CustomerMaster SET DoNotService = 1");
     const auto mayEnd = [&] { return stored().fieldNamed(u"pdcbEndReason")->edit()->isEnabled(); };
     EXPECT_TRUE(mayEnd()) << "he still works there";
@@ -378,15 +379,19 @@ TEST_F(WorkedOrder, HasItsAssignmentsChangedTogether) {
     EXPECT_EQ(rows("IsBookedSoft"), QStringList({"0|", "1|", "0|"}));
 
     tickAll();
-    const auto moveEnds = [&](const char* days) {
+    const auto moveEnds = [&](int days) {
         update("Change Selected Estimated End Dates", [days](TBForm& dates) {
             dates.findChild<QAbstractButton*>("rbDelta")->click();
-            Type(dates, "qorndelta", days);
+            Type(dates, "qorndelta", QString::number(days));
         });
     };
+    const int days =
+        one("SELECT MIN(DATEDIFF(day, Start_DateTime, End_Estimate_Date)) FROM OrderAssignment WHERE Order_ID = '" + order + "'").toInt();
     session.answers.expect("The end can't be before the start.");
-    moveEnds("-400");
-    moveEnds("4"); // eleven days are two weeks
+    moveEnds(-days - 1);
+    moveEnds(-days);
+    tickAll();
+    moveEnds(days + 4); // eleven days are two weeks
     tickAll();
     OtherDesk anna("OrderAssignment", one("SELECT MIN(Assignment_ID) FROM OrderAssignment WHERE Order_ID = '" + order + "'"));
     session.answers.expect("is in use by ANNA");
