@@ -62,7 +62,7 @@ protected:
 
 TEST_F(Reminders, ComeOneByOneWhenTheyAreDue) {
     add("Later", midnight, 9);
-    add("First", midnight.addDays(-7), -7 * 24 * 60); // it was a week ago, perhaps in another month
+    add("First", midnight.addDays(-7), int(midnight.secsTo(midnight.addDays(-7)) / 60)); // it was a week ago, perhaps in another month
     add("Long ago", midnight.addDays(-40), -40 * 24 * 60);
     add("Done", midnight);
     add("Not yet", midnight.addDays(1));
