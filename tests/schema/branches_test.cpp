@@ -122,19 +122,25 @@ TEST(Branches, WhatSomebodySeesIsWhatHeMayOpen) {
     }
 }
 
-// Whoever logs in next frees the people whom a dead client has left booked, also those of other branches.
-TEST(Branches, ALoginClearsTheOffersOfDeadClientsEverywhere) {
+// Whoever logs in next frees the people whom a dead client has left booked, and closes what has ended, also in other branches.
+TEST(Branches, ALoginClearsUpEverywhere) {
     const TestDatabase database(TestDatabase::Content::Demo);
-    Client all(database.file());
-    const std::string offered = "SELECT COUNT(*) FROM OrderAssignment WHERE IsOffered = 1";
+    Client all(database.file(), "");
+    const std::string left = "SELECT (SELECT COUNT(*) FROM OrderAssignment WHERE IsOffered = 1), "
+                             "(SELECT COUNT(*) FROM OrderMaster WHERE End_Actual_Date < GETDATE() AND Status <> '4')";
     all.rows(R"(
         UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter'
         UPDATE OrderAssignment SET IsOffered = 1
         WHERE Order_ID IN (SELECT Order_ID FROM OrderMaster WHERE Branch_ID <> 'SCH') AND NOT EXISTS (SELECT * FROM AIM_Timecard WHERE AssignmentKey = Assignment_ID)
-          AND NOT EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = Assignment_ID))");
-    EXPECT_NE(all.value(offered), "0");
+          AND NOT EXISTS (SELECT * FROM WEB_TIMECARD WHERE AssignmentKey = Assignment_ID)
+        ALTER TABLE OrderMaster DISABLE TRIGGER ALL
+        UPDATE OrderMaster SET End_Actual_Date = CONVERT(date, GETDATE() - 1) WHERE Branch_ID <> 'SCH' AND Status = '1'
+        ALTER TABLE OrderMaster ENABLE TRIGGER ALL
+        UPDATE CFG_Configuration SET Day_Begun = CONVERT(date, GETDATE() - 1))");
+    const Rows before = all.rows(left);
+    for (const std::string& count : before[0]) EXPECT_NE(count, "0");
     Client(database.file(), "BOB").rows("EXECUTE QORWKS_CLIENT_DBCONNECT");
-    EXPECT_EQ(all.value(offered), "0");
+    EXPECT_EQ(all.rows(left), (Rows{{"0", "0"}}));
 }
 
 // What counts and keeps columns must see all rows, whoever writes.

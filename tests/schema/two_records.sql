@@ -60,3 +60,7 @@ INSERT INTO OrderSearchResults (SearchKey, OrderKey) VALUES ('O0000001', 'O00000
 INSERT INTO ResumeLex (Type, Value) VALUES ('FF', 'Starting')
 UPDATE ZSListResult SET UserKey = 'demo' WHERE ZSListKey = 1
 UPDATE ATTACHMENTS SET Type = 'Typ' WHERE Attachment_ID = 1
+
+-- the user belongs to another branch than all records, and sees this one, too
+UPDATE CFG_UserProfile SET Branch_ID = 'SCH' WHERE User_ID = 'demo'
+UPDATE QORSysConfig SET ValueString = 'USER' WHERE ConfigKey = 'Security\BranchFilter'

@@ -206,6 +206,10 @@ protected:
             for (std::size_t i = 0; i < further.size(); ++i)
                 others.push_back({"row " + std::to_string(i + 2), "", text({{"shows", further[i]}})});
         }
+        if (!name.starts_with("GRID_")) // these show less then
+            others.push_back(
+                {"in another branch", "",
+                 otherwise(usual, after("EXECUTE " + name + arguments(), "PHYSICAL_SS_BRANCH_PRIVILEGE", "IsAccessList", "0"))});
         for (const Change& other : changes("EXECUTE " + name + arguments(), definition, compared, usual)) others.push_back(other);
         return told(name + arguments(), usual, others);
     }

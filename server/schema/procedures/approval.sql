@@ -8,7 +8,7 @@ GO
 
 -- Others who bear the name, also the other way round, or have the telephone number or e-mail address of this employee; with
 -- what they have in common, and the likeliest first.
-CREATE PROCEDURE FindSimilarEmployees @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8), @ShowBoth bit AS
+CREATE PROCEDURE FindSimilarEmployees @Last_Name varchar(25), @First_Name varchar(20), @Employee_ID char(8), @ShowBoth bit WITH EXECUTE AS OWNER AS
 BEGIN
     -- Somebody of another branch is found by his whole name, not by a pattern, and not by whom he resembles.
     SELECT @Last_Name = REPLACE(REPLACE(REPLACE(@Last_Name, '%', ''), '_', ''), '[', ''), @First_Name = REPLACE(REPLACE(REPLACE(@First_Name, '%', ''), '_', ''), '[', '')
@@ -36,7 +36,7 @@ END
 GO
 
 -- Who a new employee may already be: the likeliest, and what they have in common.
-CREATE PROCEDURE FindKnownEmployee @Last_Name varchar(25), @First_Name varchar(20), @Phone varchar(20), @Email varchar(75) AS
+CREATE PROCEDURE FindKnownEmployee @Last_Name varchar(25), @First_Name varchar(20), @Phone varchar(20), @Email varchar(75) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.MaySee('EM35') = 0 THROW 50000, 'You are not allowed to import résumés.', 1
@@ -79,7 +79,7 @@ END
 GO
 
 -- An employee's number as everybody may see it; empty without one.
-CREATE FUNCTION dbo.ShownSSN (@Employee_ID char(8)) RETURNS varchar(11) AS
+CREATE FUNCTION dbo.ShownSSN (@Employee_ID char(8)) RETURNS varchar(11) WITH EXECUTE AS OWNER AS
 BEGIN
     RETURN dbo.FMTSSN(ISNULL((SELECT SocialSecurityNumber FROM EmployeePRMaster WHERE Employee_ID = @Employee_ID),
                              (SELECT SocialSecurityNumber FROM EmployeeToldNumber WHERE Employee_ID = @Employee_ID)))

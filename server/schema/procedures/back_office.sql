@@ -64,7 +64,7 @@ GO
 
 -- Pays an approved batch: a check for each employee and payroll company. What corrections take back is held back from his other
 -- hours, in this batch or in the next one that has any.
-CREATE PROCEDURE BACKOFFICE_PAY @BatchKey int AS
+CREATE PROCEDURE BACKOFFICE_PAY @BatchKey int WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Run int, @Key char(8), @Payday datetime
@@ -213,7 +213,7 @@ GO
 
 -- Bills an approved batch: an invoice for each billing profile, or several where the profile asks for a break. Where corrections
 -- take back more than was worked, the customer gets a credit memo.
-CREATE PROCEDURE BACKOFFICE_INVOICE @BatchKey int AS
+CREATE PROCEDURE BACKOFFICE_INVOICE @BatchKey int WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     DECLARE @Run int, @Key char(8)

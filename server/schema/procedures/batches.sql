@@ -166,7 +166,7 @@ GO
 
 -- Finds faults (E) and what may have been entered twice or wrongly (W). Sides that are still open follow from that. Whoever pays, bills or hands over an
 -- approved batch asks first with @IsApproved: since its proof somebody may have lost what he is paid by. Then its sides are open again, with their errors.
-CREATE PROCEDURE QORAIM_BatchProof @BatchKey int, @IsApproved bit = 0 AS
+CREATE PROCEDURE QORAIM_BatchProof @BatchKey int, @IsApproved bit = 0 WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON

@@ -1,7 +1,7 @@
 -- Checks that are written by hand, voided and issued again.
 
 -- A check entered by hand gets its names, number and totals from here.
-CREATE PROCEDURE PR_CLEANUP_MANUAL @PRHistoryKey int AS
+CREATE PROCEDURE PR_CLEANUP_MANUAL @PRHistoryKey int WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     UPDATE PRHist
@@ -38,7 +38,7 @@ END
 GO
 
 -- Voids a check. A reissue pays the same once more, less a fee; otherwise the customer may get back what the hours were billed.
-CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comment varchar(100), @IsReissue int, @VoidLineItems int, @Unused int = NULL, @ReissueFee money = 0, @FeeBranch varchar(6) = NULL AS
+CREATE PROCEDURE GL_CHECK_VOID @PRHistoryKey int, @EffectiveDate datetime, @Comment varchar(100), @IsReissue int, @VoidLineItems int, @Unused int = NULL, @ReissueFee money = 0, @FeeBranch varchar(6) = NULL WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON

@@ -9,7 +9,7 @@ END
 GO
 
 -- What somebody has to be told who wants to delete a record of this context; empty where nothing stops him.
-CREATE FUNCTION dbo.stops_deletion (@Context char(2), @Key char(8)) RETURNS varchar(400) AS
+CREATE FUNCTION dbo.stops_deletion (@Context char(2), @Key char(8)) RETURNS varchar(400) WITH EXECUTE AS OWNER AS
 BEGIN
     DECLARE @Found varchar(200)
     IF @Context = 'PR' -- an employee's payroll master
@@ -63,7 +63,7 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) AS
+CREATE PROCEDURE DELETE_EMPLOYEE @Employee_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('EMPLOYEEMASTER', dbo.LoginUser(), @Employee_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
@@ -89,7 +89,7 @@ END
 GO
 
 -- What is left of a past that has moved on with a division, order or contact goes after them.
-CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) AS
+CREATE PROCEDURE DELETE_CUSTOMER @Customer_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.RightTo('CM02') > 0 THROW 50000, 'You are not allowed to delete customers.', 1
@@ -105,7 +105,7 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE DELETE_DIVISION @Division_ID char(8) AS
+CREATE PROCEDURE DELETE_DIVISION @Division_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('DIVISIONMASTER', dbo.LoginUser(), @Division_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
@@ -119,7 +119,7 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) AS
+CREATE PROCEDURE DELETE_CONTACT @Contact_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('CONTACTMASTER', dbo.LoginUser(), @Contact_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
@@ -151,7 +151,7 @@ BEGIN
 END
 GO
 
-CREATE PROCEDURE DELETE_ORDER @Order_ID char(8) AS
+CREATE PROCEDURE DELETE_ORDER @Order_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('ORDERMASTER', dbo.LoginUser(), @Order_ID) = 1 THROW 50000, 'This record belongs to another branch.', 1
@@ -167,7 +167,7 @@ END
 GO
 
 -- A withdrawn acceptance leaves no trace.
-CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) AS
+CREATE PROCEDURE DELETE_ASSIGNMENT @Assignment_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.IsHidden('ORDERASSIGNMENT', dbo.LoginUser(), @Assignment_ID) = 1 AND NOT EXISTS (SELECT * FROM AbandonedOffer WHERE Assignment_ID = @Assignment_ID) THROW 50000, 'This record belongs to another branch.', 1

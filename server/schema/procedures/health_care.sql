@@ -3,7 +3,7 @@
 -- Writes anew where somebody, or everybody who was ever paid, stands under the health-care act. T is the year that is being measured, C the one before, which
 -- decides today. Years begin on the first of the month after hiring and take effect one month after their end.
 -- With "@Employee_ID IS NULL OR ..." the embedded server would read everybody's checks for one.
-CREATE PROCEDURE HEALTHCARE_EVALUATE @Employee_ID char(8) = NULL AS
+CREATE PROCEDURE HEALTHCARE_EVALUATE @Employee_ID char(8) = NULL WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SELECT CHK.EmployeeKey, CHK.PRTaxGroupKey AS TaxGroup, 0 AS IsCombined, EARN.WeekEnding, SUM(EARN.Units) AS Hours

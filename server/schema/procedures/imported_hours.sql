@@ -2,7 +2,7 @@
 
 -- Makes batches of the rows of #Hours, which the caller has filled: one for each week, and for each branch where batches belong to one.
 -- Each row becomes one line of a slip.
-CREATE PROCEDURE TIMECARD_MAKE_BATCHES @Comment varchar(60), @BatchType char(1) AS
+CREATE PROCEDURE TIMECARD_MAKE_BATCHES @Comment varchar(60), @BatchType char(1) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF dbo.RightTo('TC02') > 1 THROW 50000, 'You are not allowed to enter time slips.', 1

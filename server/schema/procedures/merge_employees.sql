@@ -36,7 +36,7 @@ GO
 
 -- What he tells today holds: where he lives, what he wants, what he can do. What the office knows about him holds against it:
 -- his name, his owner, his payroll.
-CREATE PROCEDURE QOREM_MERGE_SANCTRA @New_ID char(8), @Employee_ID char(8) AS
+CREATE PROCEDURE QOREM_MERGE_SANCTRA @New_ID char(8), @Employee_ID char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON

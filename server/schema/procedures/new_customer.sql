@@ -6,7 +6,7 @@ END
 GO
 
 -- Who a new customer may already be: the likeliest, and what they have in common. A name may go on: Harmon & Wells, Inc.
-CREATE PROCEDURE FindSimilarCustomer @Name varchar(200), @Phone varchar(20), @Email varchar(75) AS
+CREATE PROCEDURE FindSimilarCustomer @Name varchar(200), @Phone varchar(20), @Email varchar(75) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET @Name = dbo.plain_name(@Name)

@@ -15,7 +15,7 @@ WHERE CHK.VoidDateTime IS NULL
 GO
 
 -- An XML file, line by line: companies, their people, and each tax with what both sides owe.
-CREATE PROCEDURE PR_GREENSHADES @First datetime, @Last datetime, @Type varchar(15) = NULL AS
+CREATE PROCEDURE PR_GREENSHADES @First datetime, @Last datetime, @Type varchar(15) = NULL WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SELECT PRTaxGroupKey AS Company, EmployeeKey AS Person, SUM(Wages) AS Wages INTO #Paid
@@ -46,7 +46,7 @@ GO
 
 -- For unemployment claims (TALXUC) one line for each state that insures a person, for tax credits one for each person. With heads
 -- the first line names the columns.
-CREATE PROCEDURE TALX_PREPARE_UC_FILE @First datetime, @Last datetime, @Type varchar(15), @WithHeads bit AS
+CREATE PROCEDURE TALX_PREPARE_UC_FILE @First datetime, @Last datetime, @Type varchar(15), @WithHeads bit WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SELECT PRTaxGroupKey AS Company, EmployeeKey AS Person, CASE @Type WHEN 'TALXUC' THEN StateUC ELSE '' END AS State,
@@ -68,7 +68,7 @@ GO
 
 -- The tax groups that have paid somebody, or the people of one of them ('(ALL)': of all) with what their health plan took. The file of
 -- minimum essential coverage counts the deductions that the office has named for it. Location type B sorts people by branch.
-CREATE PROCEDURE QORDYN_EssentialStaffCare @First datetime, @Last datetime, @LocationType varchar(15), @OnlyGroups bit, @TaxGroup varchar(15), @IsMEC bit AS
+CREATE PROCEDURE QORDYN_EssentialStaffCare @First datetime, @Last datetime, @LocationType varchar(15), @OnlyGroups bit, @TaxGroup varchar(15), @IsMEC bit WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     IF @OnlyGroups = 1

@@ -5,7 +5,7 @@ SELECT DISTINCT ADPCompanyCode FROM EmployeePRMaster WHERE ADPIsActive = 1 AND A
 GO
 
 -- The lines of approved slips. The batches stay locked until the client's transaction ends, so that it marks those that it has exported, and no other.
-CREATE PROCEDURE QORADP_CollectTimecardFileInfo_CS @CompanyCode varchar(3) AS
+CREATE PROCEDURE QORADP_CollectTimecardFileInfo_CS @CompanyCode varchar(3) WITH EXECUTE AS OWNER AS
 SELECT PR.ADPCompanyCode, BATCH.BatchKey, PR.ADPFileNumber, RTRIM(EM.Last_Name) + ', ' + RTRIM(EM.First_Name) AS Name, PR.ADPHomeDepartment,
        CONVERT(varchar(10), SLIP.WeekEnding, 101) AS WeekEnding, LINE.PayBillCode, LINE.PayUnits, LINE.PayRate, LINE.PayAmount
 FROM AIM_Batch BATCH WITH (UPDLOCK, HOLDLOCK)
@@ -41,7 +41,7 @@ END
 GO
 
 -- All people whom the service pays, as they are today: what it knows already changes nothing there.
-CREATE PROCEDURE QORADP_CollectEmployeeFileInfo_CS @CompanyCode varchar(3) AS
+CREATE PROCEDURE QORADP_CollectEmployeeFileInfo_CS @CompanyCode varchar(3) WITH EXECUTE AS OWNER AS
 SELECT PR.ADPCompanyCode, PR.ADPFileNumber, EM.Last_Name, EM.First_Name, PR.SocialSecurityNumber, EM.Address1, EM.City, EM.StateCode, EM.PostalCode,
        CONVERT(varchar(10), PR.BirthDate, 101) AS BirthDate, PR.Gender, CONVERT(varchar(10), PR.HireDate, 101) AS HireDate,
        CONVERT(varchar(10), PR.ADPTerminationDate, 101) AS TerminationDate, PR.ADPHomeDepartment, PR.ADPTaxJurisdictionCode,

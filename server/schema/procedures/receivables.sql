@@ -73,7 +73,7 @@ GO
 
 -- REPRINT: the documents from the first to the last wait for print again, in a group of their own. RECAST: also as the billing
 -- profile wants them today; amounts never change.
-CREATE PROCEDURE DYN_EINV_RANGESET @Action varchar(10), @First varchar(20), @Last varchar(20), @User varchar(36) AS
+CREATE PROCEDURE DYN_EINV_RANGESET @Action varchar(10), @First varchar(20), @Last varchar(20), @User varchar(36) WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON

@@ -1,6 +1,6 @@
 -- Branch security: while it is on, a login sees the employees, divisions and orders of its own branches, and what hangs on
 -- them. The server leaves the other rows out of every statement, so that no list and no screen has to think of it. What
--- counts, keeps columns, deletes or pays sees all of them: see as_owner.sql.
+-- counts, keeps columns, deletes or pays sees all of them: it is written WITH EXECUTE AS OWNER.
 
 CREATE VIEW SeesAllBranches AS
 SELECT 1 AS Yes
@@ -52,7 +52,7 @@ RETURN SELECT 1 AS Yes
 GO
 
 -- Whether a record is there, but in a branch that this user doesn't see. An assignment is of its order and its employee.
-CREATE FUNCTION dbo.IsHidden (@TableName varchar(50), @User varchar(36), @Key varchar(50)) RETURNS int AS
+CREATE FUNCTION dbo.IsHidden (@TableName varchar(50), @User varchar(36), @Key varchar(50)) RETURNS int WITH EXECUTE AS OWNER AS
 BEGIN
     DECLARE @Branch varchar(6), @Other varchar(6)
     IF @TableName = 'EMPLOYEEMASTER'

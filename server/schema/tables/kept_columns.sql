@@ -248,7 +248,7 @@ END
 GO
 
 -- Days pass without anybody writing: who logs in first works out again what has ended since.
-CREATE PROCEDURE BEGIN_DAY AS
+CREATE PROCEDURE BEGIN_DAY WITH EXECUTE AS OWNER AS
 BEGIN
     SET NOCOUNT ON
     SET XACT_ABORT ON

@@ -11,7 +11,7 @@ END
 GO
 
 -- The contact of something that now belongs to a customer and, perhaps, has left a division: nobody from there.
-CREATE FUNCTION dbo.contact_after_move (@Contact_ID char(8), @Customer_ID char(8), @Left_ID char(8)) RETURNS char(8) AS
+CREATE FUNCTION dbo.contact_after_move (@Contact_ID char(8), @Customer_ID char(8), @Left_ID char(8)) RETURNS char(8) WITH EXECUTE AS OWNER AS
 BEGIN
     RETURN (SELECT CT.Contact_ID FROM ContactMaster CT INNER JOIN DivisionMaster DM ON DM.Division_ID = CT.Division_ID
             WHERE CT.Contact_ID = @Contact_ID AND DM.Customer_ID = @Customer_ID AND CT.Division_ID <> ISNULL(@Left_ID, ''))
