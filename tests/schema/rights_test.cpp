@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <map>
+#include <regex>
 #include <set>
 
 // Who has no right to it learns it in no other way either.
@@ -192,4 +194,39 @@ TEST(Rights, AreAskedByWhatWorksAsTheOwner) {
     bob.rows("EXECUTE KEEP_OWN_SETTING 'Password=1'");
     EXPECT_EQ(bob.value("EXECUTE READ_OWN_SETTINGS"), "Password=1");
     EXPECT_TRUE(grace.rows("EXECUTE READ_OWN_SETTINGS").empty());
+}
+
+// Whoever works with the client may write what its windows do. New tables are found in its sources.
+TEST(Rights, LetPeopleWriteWhatTheirWindowsStore) {
+    const TestDatabase database;
+    Client recruiter(database.file(), "BOB"), accountant(database.file(), "ERIN");
+    const std::regex writing("(UPDATE|INSERT INTO|DELETE FROM) (\\w+)");
+    const std::set<std::string> ofAdministrators{"colours.cpp",   "custom_fields.cpp",   "job_posting.cpp",
+                                                 "keywords.cpp",  "label_groups.cpp",    "screen_labels.cpp",
+                                                 "templates.cpp", "update_packages.cpp", "update_admin.cpp"};
+    int written = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(CLIENT_SOURCES)) {
+        const std::string path = entry.path().string();
+        if (entry.path().extension() != ".cpp" || path.find("/src/admin/") != path.npos ||
+            ofAdministrators.contains(entry.path().filename()))
+            continue;
+        const bool isMoney = path.find("/payroll/") != path.npos || path.find("/benefits/") != path.npos;
+        Client& client = isMoney ? accountant : recruiter;
+        std::ifstream file(path);
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        for (std::sregex_iterator each(text.begin(), text.end(), writing), end; each != end; ++each) {
+            const std::string way = (*each)[1], table = (*each)[2];
+            const std::string column = recruiter.value("SELECT TOP 1 C.name FROM sysobjects O INNER JOIN syscolumns C ON C.id = O.id "
+                                                       "WHERE O.type = 'U' AND O.name = '" +
+                                                       table + "' AND COLUMNPROPERTY(C.id, C.name, 'IsIdentity') = 0");
+            if (column.empty()) continue;
+            ++written;
+            const std::string none = " FROM " + table + " WHERE 1 = 0";
+            EXPECT_NO_THROW(client.rows(way == "UPDATE"        ? "UPDATE " + table + " SET " + column + " = " + column + none
+                                        : way == "DELETE FROM" ? "DELETE" + none
+                                                               : "INSERT INTO " + table + " (" + column + ") SELECT " + column + none))
+                << way << ' ' << table << " in " << path;
+        }
+    }
+    EXPECT_GT(written, 100);
 }
