@@ -46,7 +46,8 @@ public:
         return text;
     }
 
-    Offers Now() {
+    // Without the rights to a group of screens, except to that which is opened.
+    Offers Now(const QString& without = {}) {
         offers_.clear();
         grey_.clear();
         commands_.clear();
@@ -60,13 +61,20 @@ public:
         note(main);
         VisitEveryScreen([&](const QString& name, const std::function<void()>& open) {
             window_ = name;
+            const QStringList own = without.isEmpty() ? QStringList() : own_[name].values().filter(QRegularExpression(without));
+            if (!own.isEmpty()) allow("0", QString("IN ('%1')").arg(own.join("', '")));
             runHandler(open);
             QCoreApplication::processEvents();
             for (const QPointer<TBForm> form : g_wq.forms())
                 if (form) note(*form);
             CloseEverything();
+            if (!own.isEmpty()) allow("3", QString("IN ('%1')").arg(own.join("', '")));
         });
         return offers_;
+    }
+    static void allow(const char* level, const QString& screens) {
+        db1.Execute(QString("UPDATE SecurityGroupObject SET AccessLevel = %1 WHERE Object_ID %2").arg(QLatin1String(level), screens));
+        QORSecurityManager.Initialize();
     }
 
     // By the windows' titles, and how often it could be chosen.
@@ -138,6 +146,7 @@ private:
         note(QString());
         title_ = window.windowTitle().remove(QRegularExpression(" - .*|\\d+")).simplified();
         const auto* record = dynamic_cast<const TBForm*>(&window);
+        if (record) own_[window_] += record->GetScreenID();
         for (const TQORPanel* field : record && !record->Key().isEmpty() ? record->fields() : QList<TQORPanel*>())
             if (field->takesTyping()) note("Type " + field->objectName());
         for (const QTabBar* pages : window.findChildren<QTabBar*>())
@@ -168,6 +177,7 @@ private:
 
     Offers offers_;
     QMap<QString, std::set<QString>> grey_; // by window
+    QMap<QString, QSet<QString>> own_;      // the screens that are open then, by window
     Commands commands_;
     QString window_, title_;
     QTimer look_;
@@ -205,6 +215,30 @@ QString textOf(const Offered::Commands& commands, const Offered::Commands& forRe
     for (const auto& [text, titles] : windows.asKeyValueRange()) lines += titles.join(", ") + ": " + text + u'\n';
     lines.sort();
     return lines.join(QString());
+}
+
+// The screens that people have a right to, by what they are about.
+constexpr std::pair<const char*, const char*> subjects[] = {{"employees", "E"}, {"orders", "O"}, {"lists", "V"}, {"others", "[^EOV]"}};
+
+// The commands that need a right to another window than their own: "Find: employees in Employee; orders in Assignment".
+QString neededBy(const Offered::Commands& all, const QMap<QString, Offered::Commands>& without) {
+    QMap<QString, QMap<QString, QStringList>> needed; // by command and subjects
+    for (const auto& [window, commands] : all.asKeyValueRange())
+        for (const auto& [command, times] : commands.asKeyValueRange()) {
+            if (times.first == 0) continue;
+            QStringList missed;
+            for (const auto& [subject, left] : without.asKeyValueRange())
+                if (left.contains(window) && left[window].value(command).first == 0) missed += subject;
+            needed[command][missed.join(", ")] += window;
+        }
+    QString text;
+    for (const auto& [command, ways] : needed.asKeyValueRange()) {
+        QStringList parts;
+        for (const auto& [missed, windows] : ways.asKeyValueRange())
+            if (!missed.isEmpty()) parts += missed + (ways.size() > 1 ? " in " + windows.join(", ") : QString());
+        if (!parts.isEmpty()) text += command + ": " + parts.join("; ") + u'\n';
+    }
+    return text;
 }
 
 // What an administrator gives somebody besides the windows themselves.
@@ -279,6 +313,16 @@ TEST(Offers, FollowFromRightsInEveryWindow) {
     const Offers all = offers(0, 0, true);
     ExpectAsIn("shell/grey.txt", offered.Grey());
     const Offered::Commands commands = offered.CommandsNow();
+    QMap<QString, Offered::Commands> without;
+    for (const auto& [subject, screens] : subjects) {
+        const QString like =
+            QString("LIKE '%1%' AND Object_ID IN (SELECT Object_ID FROM SecurityObject WHERE ObjectType = 'Screen')").arg(screens);
+        Offered::allow("3", like);
+        offered.Now(QString("^") + screens);
+        without[subject] = offered.CommandsNow();
+        Offered::allow("0", like);
+    }
+    ExpectAsIn("shell/rights.txt", neededBy(commands, without));
     const Offers plain = offers(3, 0, false), reading = offers(0, 2, true);
     ExpectAsIn("shell/commands.txt", textOf(commands, offered.CommandsNow()));
 
