@@ -312,15 +312,22 @@ private:
     QObject window_;
 };
 
+// Whether the server lets "demo" write what belongs to administrators.
+void LetAdminister(bool may) {
+    Define(QString("EXECUTE %1 'CALVANE_ADMINISTRATOR', 'demo'").arg(may ? "sp_addrolemember" : "sp_droprolemember"));
+}
+
 // Who works now, once all is stored that comes before " :: ", and his steps.
-std::pair<QString, QString> begun(const Session& session, const QString& walk) {
+std::pair<QString, QString> begun(const Session& session, const QString& walk, bool administers = true) {
     QString user = "demo";
     QStringList before = walk.split(" :: ");
     const QString steps = before.takeLast();
     for (const QString& part : before)
-        if (part.contains(u' '))
+        if (part.contains(u' ')) {
+            if (!administers) LetAdminister(true);
             db1.Execute(part);
-        else
+            if (!administers) LetAdminister(false);
+        } else
             user = part;
     if (!before.isEmpty()) LogIn(session.source(), user); // which reads the settings
     return {user, steps};
@@ -335,6 +342,8 @@ TEST_P(Work, GoesAsItDid) {
     const SameDay day;
     const AllScreens session;
     Heard heard;
+    const bool administers = GetParam() == std::string("administration");
+    LetAdminister(administers);
     const SavedDatabase agency(session);
     const Changes changes(session.database);
     Hearing others;
@@ -343,7 +352,7 @@ TEST_P(Work, GoesAsItDid) {
         SCOPED_TRACE(walk.toStdString());
         heard.texts.clear();
         const QScopedValueRollback administrator(CLOptions.SAPassword, QString("demo")); // typed at his desk
-        const auto [user, steps] = begun(session, walk);
+        const auto [user, steps] = begun(session, walk, administers);
         others.Begin();
         const QStringList read = Walk(steps).lines, stored = storedBy(changes);
         if (!walk.contains(" :: ")) others.ExpectNewsOf(stored); // not of what was stored before
