@@ -214,6 +214,12 @@ QString textOf(const Offered::Commands& commands, const Offered::Commands& forRe
     QStringList lines;
     for (const auto& [text, titles] : windows.asKeyValueRange()) lines += titles.join(", ") + ": " + text + u'\n';
     lines.sort();
+    for (const char* command : {"Add", "Delete...", "Edit", "Quick Add", "Save", "Send"}) {
+        QStringList open;
+        for (const auto& [window, all] : forReaders.asKeyValueRange())
+            if (all.value(command).first > 0) open += window;
+        if (!open.isEmpty()) lines += QString("%1, also for who may only read: %2\n").arg(QLatin1String(command), open.join(", "));
+    }
     return lines.join(QString());
 }
 
