@@ -443,7 +443,7 @@ static void readEveryWindow(const Visit& visit) {
     const auto open = [&](const QString& name, const std::function<void()>& run) {
         heard.texts.clear();
         const Walk walk(run);
-        visit(name, heard.texts, walk);
+        if (name != "INTERNALLOG") visit(name, heard.texts, walk); // how long each statement has taken
     };
     VisitEveryScreen(open);
     for (const char* screen : {"EM01", "CM02", "DV02", "CT03", "OM01", "OM08"})
@@ -480,7 +480,6 @@ TEST(Windows, FollowTheKeysOfTheOffice) {
             window = line;
     Told file("turned");
     readEveryWindow([&](const QString& name, const QStringList& heard, const Walk& walk) {
-        if (name == "INTERNALLOG") return; // what has been asked before
         QStringList here = usual[name], there;
         for (const QString& line : Told::Lines(heard, walk.lines))
             for (const QString& item : line.mid(4).split(", "))
