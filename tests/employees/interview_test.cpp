@@ -108,6 +108,7 @@ TEST_F(Interview, IsOnlyReadWhileAColleagueHoldsIt) {
     session.answers.expect("is in use by ANNA");
     TBaseScrollForm& form = open();
     EXPECT_TRUE(form.fieldNamed(u"Memo1")->IsReadOnly());
+    EXPECT_FALSE(Offers(*form.fieldNamed(u"Memo1")->edit(), "Edit Answer"));
     Press(Qt::Key_F12);
     EXPECT_EQ(stored(), "Near");
 }

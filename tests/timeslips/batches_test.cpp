@@ -650,7 +650,7 @@ TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
     ExpectedGroup week{.kind = "CM", .key = "00000001", .name = "Customer:  Lakeshore"};
     week.first = Day(-1);
     week.last = Day(-1, 6);
-    const Opened opened({"EMAIL"});
+    const Opened opened({"EMAIL", "SMS"});
     const QString sunday = db1.ExecuteCommand("SELECT MAX(Assignment_ID) FROM OrderAssignment WHERE Customer_ID = '00000001' AND "
                                               "End_Actual_Date IS NULL AND IsBookedSoft = 0");
     db1.Execute("UPDATE OrderAssignment SET Start_DateTime = '" + DayText(-1, 6) + " 08:00 AM' WHERE Assignment_ID = '" + sunday + "'");
@@ -672,11 +672,15 @@ TEST_F(Batches, GetTheMissingSlipsOfAWeek) {
         ASSERT_EQ(records.size(), 2);
         EXPECT_EQ(records[0].record + records[1].record, list.CellText("Assignment ID") + list.CellText("Order ID"));
 
-        list.SetCellText("Email ?", "1", 2);
-        Click(dynamic_cast<TBForm&>(window), "EMail Selected");
-        ASSERT_EQ(opened.size(), 1);
-        EXPECT_EQ(opened[0].record, list.CellText("Employee ID", 2));
-        EXPECT_TRUE(opened[0].detail.contains('@'));
+        for (const auto& [tick, command, address] :
+             {std::tuple{"Email ?", "EMail Selected", "Email Address"}, {"SMS ?", "SMS Selected", "SMS Address"}}) {
+            list.SetCellText(tick, "1", 2);
+            Click(dynamic_cast<TBForm&>(window), command);
+            ASSERT_FALSE(opened.empty());
+            EXPECT_EQ(opened.back().record, list.CellText("Employee ID", 2));
+            EXPECT_EQ(opened.back().detail, list.CellText(address, 2));
+        }
+        EXPECT_EQ(opened.size(), 2);
         window.close();
     });
     ShowExpectedSlips(week, [&](SlipEntry& entry) {
