@@ -17,13 +17,13 @@ DeductionsPage::DeductionsPage(FormFields& form, std::function<Slip()> slip, std
       list_(form.widget("gridDeductions", new TQORGridSQL("GRID_AIM_DEDUCTION_PENDING"))), seen_(*new WhenSeen(list_, [this] { read(); })) {
     list_.SetEmptyText("Nothing will be deducted");
     QObject::connect(&list_, &TQORGridSQL::clicked, &list_, [this] { Enable(); });
-    QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] { editSelected(); }));
+    QObject::connect(&list_, &TQORGridSQL::doubleClicked, &list_, handler([this] { edit_->trigger(); }));
 }
 
 void DeductionsPage::AddTo(TQORSmoothMenu& menu, bool mayAdd, bool mayChange) {
     mayChange_ = mayChange;
     menu.addItem("Add Deduction", [this] { edit({}); })->setEnabled(mayAdd);
-    edit_ = menu.addItem("Edit Deduction", [this] { editSelected(); });
+    edit_ = menu.addItem("Edit Deduction", [this] { edit(selected()); });
     delete_ = menu.addItem("Delete<br>Deduction", [this] { remove(); });
 }
 

@@ -30,7 +30,6 @@ private:
     void read();
     void changed();
     void edit(const QString& row);
-    void editSelected() { edit(selected()); }
     void remove();
     QString selected() const;
 
