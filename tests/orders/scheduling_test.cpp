@@ -304,6 +304,10 @@ TEST_F(Scheduling, TakesAPersonsHoursAndGivesThemBack) {
         EXPECT_EQ(week(), QStringList({"Mon 8:00 1 of 1", "Tue 8:00 1 of 1"}));
         session.answers.expect("No day of this order is open to");
         Click(form, "Assign Employee to Unfilled Matching Days");
+        PutOnDays({order}, {1, QTime(0, 0), QTime(1, 0)}, {QDate::currentDate()});
+        Press(Qt::Key_F5);
+        session.answers.expect("No open day falls within the hours");
+        Click(form, "Assign Employee to Unfilled Matching Days");
         Press(Qt::Key_Escape);
     });
     Request(ScheduleDays{order, people[0], employee, monday});

@@ -131,6 +131,12 @@ TEST(RecordValues, OfUnpaidInvoicesCountCredits) {
                                              "BillingProfileKey) FROM AR_DOCUMENT WHERE DocumentKey LIKE 'CRM%')");
     EXPECT_TRUE(
         RecordValues({"CustomerUnpaidInvoices"}, {{"Customer", whose}})["CustomerUnpaidInvoices"].startsWith("CRM0000001, credited: $ -"));
+    db1.Execute("UPDATE AR_DOCUMENT SET PaidAmount = Amount UPDATE AR_DOCUMENT SET PaidAmount = 0, DueDate = CONVERT(date, GETDATE()) "
+                "WHERE DocumentKey LIKE 'IVC%'");
+    const auto unpaid = [&] { return RecordValues({"CustomerUnpaidInvoices"}, {{"Customer", whose}})["CustomerUnpaidInvoices"]; };
+    EXPECT_EQ(unpaid(), "None") << "it can still be paid today";
+    db1.Execute("UPDATE AR_DOCUMENT SET DueDate = DATEADD(day, -1, DueDate)");
+    EXPECT_TRUE(unpaid().startsWith("IVC"));
 }
 
 // Each name says its column: a pay rate isn't the bill rate, and a city no state.

@@ -1255,6 +1255,11 @@ INSERT INTO OrderAssignmentPayCodes (Assignment_ID, Order_ID, PayCode, RatePay, 
 VALUES ('A0000001', 'O0000001', 'TRN', 15, 24, 20)
 SELECT PayRate, BillRate FROM AssignmentRate WHERE Code = 'TRN'
 --> 20.0000, 24.0000
+UPDATE OrderAssignmentPayCodes SET VendorPay = 21.37
+INSERT INTO IMPORT_IIF (AssignmentKey, PayBillCode, Units, WeekEnding) VALUES ('A0000001', 'TRN', 7.33, '2027-03-07')
+EXECUTE IMPORT_IIF_BATCHES NULL
+SELECT PayAmount, VendorAmount FROM AIM_TimecardLine
+--> 0.0000, 156.6400
 
 -- what the proof says of hours that are billed, but not paid, when the rates have changed since, and of a vendor's without a rate
 INSERT INTO AIM_Batch (BatchKey, PayrollStatus, BillingStatus, InvoiceDate) VALUES (1, '0', '9', '2027-03-07')
@@ -1530,6 +1535,15 @@ DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Today + 1
 SELECT Assignment_ID, DATEDIFF(day, @Today, Start_DateTime) FROM OrderAssignment
 --> A0000001, 2
 --> A0000002, 3
+
+-- who should have begun today, and isn't wanted today any more, begins with the next of his days
+INSERT INTO ORDER_SCHEDULE (Order_ID, Start_Date, Start_DateTime, Duration_Minutes, Quantity_Needed)
+VALUES ('O0000001', @Today - 1, @Today - 1, 480, 1), ('O0000001', @Today, @Today, 480, 1), ('O0000001', @Today + 2, @Today + 2, 480, 1)
+UPDATE OrderAssignment SET Start_DateTime = @Today
+INSERT INTO ORDER_ASSIGNMENT_SCHEDULE (Order_ID, Assignment_ID, Start_DateTime) VALUES ('O0000001', 'A0000001', @Today), ('O0000001', 'A0000001', @Today + 2)
+DELETE FROM ORDER_SCHEDULE WHERE Start_Date = @Today
+SELECT DATEDIFF(day, @Today, Start_DateTime) FROM OrderAssignment
+--> 2
 
 -- the number that each has told is kept apart until he has a payroll record
 UPDATE EmployeeMaster SET UserDefined5 = 'SSN: 123-45-678' + RIGHT(Employee_ID, 1)

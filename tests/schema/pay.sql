@@ -216,12 +216,12 @@ EXECUTE PayAndBill
 --> Slip 1 in batch 1 is for the same assignment and week
 --> 9/9; 10001: 600.00 - 29.70 IL = 489.40, 10002: 600.00 - 29.70 IL = 489.40; 900.00, 900.00
 
--- an hour too many on the first day of the week, and one on the day before it
+-- half an hour too many on the first day of the week, and one on the day before it
 EXECUTE EnterSlip 'REG', 1, 15, 1, 22.5, @Week = '2026-12-20'
-EXECUTE EnterSlip 'REG', 1, 15, 1, 22.5, @Week = '2026-12-21'
+EXECUTE EnterSlip 'REG', 0.5, 15, 0.5, 22.5, @Week = '2026-12-21'
 EXECUTE EnterSlip 'REG', 40, 15, 40, 22.5
 EXECUTE PayAndBill
---> 41.00 regular hours in the week, over all assignments
+--> 40.50 regular hours in the week, over all assignments
 --> 9/9; 10001: 600.00 - 29.70 IL = 489.40; 900.00
 
 -- a holiday beside a full week
