@@ -281,9 +281,7 @@ private:
 
     void remove() {
         const Appointment* item = selected();
-        if (!item || IsInUse(TQORContext::Link, {item->item.key}, "Planner") ||
-            IsBeingTyped(TQORContext::Link, {item->item.key}, "Planner"))
-            return;
+        if (!item || !NobodyWorksOn(TQORContext::Link, {item->item.key}, "Planner")) return;
         db1.Execute((item->managed ? "UPDATE Planner SET DatetimeActual = NULL, DatetimeAlarm = NULL WHERE PlannerKey = "
                                    : "DELETE FROM Planner WHERE PlannerKey = ") +
                     QuotedStr(item->item.key));

@@ -200,7 +200,7 @@ private:
             else
                 items.append(RowKey(row));
         if (items.isEmpty()) return inform("Please select at least one item to delete");
-        if (IsInUse(TQORContext::Link, items, "Planner") || IsBeingTyped(TQORContext::Link, items, "Planner")) return;
+        if (!NobodyWorksOn(TQORContext::Link, items, "Planner")) return;
         db1.Execute(QString("DELETE FROM Planner WHERE PlannerKey IN (%1)").arg(BuildSQLInList(items)));
         for (const QString& planner : items) recordChanges.Tell("Planner", planner);
     }

@@ -21,9 +21,7 @@ static QString whatGoesWithHim() {
 }
 
 bool DeleteEmployee(const EmployeeRef& employee) {
-    const auto isFree = [&] {
-        return !IsInUse(TQORContext::Employee, {employee.id}) && !IsBeingTyped(TQORContext::Employee, {employee.id});
-    };
+    const auto isFree = [&] { return NobodyWorksOn(TQORContext::Employee, {employee.id}); };
     if (!MayDeleteEmployees() || !CheckBranchSecurity("EM", employee.id) || !MayBeDeleted("EM", employee.id) || !isFree()) return false;
     if (!MessageDelete(whatGoesWithHim()) || !isFree() || !DiscardNewEmployee(employee)) return false; // the question may wait long
     for (TBaseEmployeeForm* screen : ScreensOf(employee.id)) screen->CloseWithoutSaving(); // nothing there can be saved any more

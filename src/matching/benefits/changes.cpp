@@ -35,9 +35,7 @@ public:
 
 void UpdateACAClassification(const QStringList& employees) {
     TfrmZentraMATCHGetACAClassification chosen;
-    if (chosen.ShowModal() != QDialog::Accepted || IsInUse(TQORContext::Employee, employees) ||
-        IsBeingTyped(TQORContext::Employee, employees))
-        return;
+    if (chosen.ShowModal() != QDialog::Accepted || !NobodyWorksOn(TQORContext::Employee, employees)) return;
     db1.Execute(QString("UPDATE EmployeePRMaster SET aca_classification = %1 WHERE Employee_ID IN (%2)")
                     .arg(chosen.pdcmbACAClassification.GetSQLText(), BuildSQLInList(employees)));
 }

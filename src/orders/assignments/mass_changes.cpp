@@ -198,9 +198,7 @@ std::optional<QString> AskPurchaseOrder(const QStringList& assignments, const QS
     return dialog.Number();
 }
 
-bool AreFree(const QStringList& assignments) {
-    return !assignments.isEmpty() && !IsInUse(TQORContext::Assignment, assignments) && !IsBeingTyped(TQORContext::Assignment, assignments);
-}
+bool AreFree(const QStringList& assignments) { return !assignments.isEmpty() && NobodyWorksOn(TQORContext::Assignment, assignments); }
 
 bool MayLast(const QStringList& assignments, const QString& from, const QString& until) {
     const QStringList elsewhere =

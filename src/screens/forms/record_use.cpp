@@ -81,6 +81,10 @@ bool IsBeingTyped(TQORContext kind, const QStringList& keys, const QString& tabl
     return false;
 }
 
+bool NobodyWorksOn(TQORContext kind, const QStringList& keys, const QString& table) {
+    return !IsInUse(kind, keys, table) && !IsBeingTyped(kind, keys, table);
+}
+
 static bool isFree(const QString& question) {
     const QString reason = db1.ExecuteCommand(question);
     if (!reason.isEmpty()) inform(reason);

@@ -233,7 +233,7 @@ void TvwL::deleteRows() {
     // The list may follow what others store while the question is open.
     const QStringList keys = kind_.deletes == LookupKind::Ticked ? viewGridSQL().CheckedKeys() : QStringList{RowKey()};
     if (!confirm(QString("You are about to remove this %1 entry. \rContinue with delete?").arg(QLatin1String(kind_.deleteName)))) return;
-    if (IsInUse(kind_.kind, keys, table()) || IsBeingTyped(kind_.kind, keys, table())) return;
+    if (!NobodyWorksOn(kind_.kind, keys, table())) return;
     const WaitCursor wait;
     for (const QString& key : keys) db1.Execute(QString("EXECUTE %1 %2").arg(QLatin1String(kind_.deleteProcedure), QuotedStr(key)));
     for (TBForm* window : g_wq.forms()) // that shows what is gone
